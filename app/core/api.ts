@@ -1,0 +1,124 @@
+import { SESSION_ENDED, type Endpoint, type Envelope, type In, type Out } from '../../contract/core/endpoint'
+import type { FileRecord } from '../../contract/core/schema'
+import type { Endpoints } from '../../contract/endpoints'
+import { error } from '../platform/feedback'
+import { storage } from '../platform/storage'
+import { toLogin } from './session'
+
+type Method = 'GET' | 'POST' | 'PUT' | 'DELETE'
+type Find<Name> = Name extends keyof Endpoints ? Endpoints[Name] : never
+
+/** The paths that a method can ask. */
+export type PathOf<M extends Method> = keyof { [Name in keyof Endpoints as Name extends `${M} ${infer Path}` ? Path : never]: 1 }
+type Sent<M extends Method, Path extends string> = Find<`${M} ${Path}`> extends infer E extends Endpoint ? In<E> : never
+export type Answer<M extends Method, Path extends string> = Find<`${M} ${Path}`> extends infer E extends Endpoint ? Out<E> : never
+
+/** What a caller may send: fields with a preset may stay away, and nobody sends what does not exist. */
+type Loose<T> = T extends readonly unknown[] ? T : Omit<T, 'page' | 'size'> & { page?: number, size?: number }
+type Args<T> = object extends Loose<T> ? [data?: Loose<T>, options?: Options] : [data: Loose<T>, options?: Options]
+interface Options { header?: Record<string, string> }
+
+const TIMEOUT = 60_000
+export const BASE_URL: string = import.meta.env?.VITE_SERVER ?? globalThis.location?.origin ?? ''
+
+storage.set('apphost', BASE_URL)
+storage.set('imgurl', BASE_URL)
+
+const sessionHeaders = () => ({
+  token: storage.get('token'),
+  userId: storage.get('userId'),
+  orgId: storage.get('orgIDs'),
+  userName: encodeURIComponent(storage.get('userName')),
+  isManager: '0',
+  companyId: storage.get('companyId'),
+  clientId: '3',
+})
+const plainHeaders = () => ({ 'token': storage.get('token'), 'X-Requested-With': 'XMLHttpRequest' })
+
+function queryOf(data: object = {}): string {
+  const text = new URLSearchParams(Object.entries(data).flatMap(([name, value]) =>
+    value === undefined ? [] : [[name, Array.isArray(value) ? value.join(',') : String(value ?? '')]])).toString()
+  return text && `?${text}`
+}
+
+/** What a request that got no answer fails with: something that can be shown. */
+const unreachable = { msg: '网络连接失败，请稍后重试' }
+
+async function send<T>(path: string, init: RequestInit): Promise<Envelope<T>> {
+  const token = storage.get('token')
+  let body: string
+  try {
+    const reply = await fetch(BASE_URL + path, { ...init, signal: AbortSignal.timeout(TIMEOUT) })
+    body = await reply.text()
+  } catch (reason) {
+    console.error(`请求接口(${path.split('?')[0]})异常：`, reason)
+    throw unreachable
+  }
+  const envelope = parse<T>(body)
+  if (Number(envelope.code) === 0) envelope.code = 0
+  else if (envelope.msg === SESSION_ENDED) endOf(token)
+  else error(envelope.msg)
+  return envelope
+}
+
+/** Whatever is not an envelope has failed without a message. */
+function parse<T>(body: string): Envelope<T> {
+  try {
+    const envelope = JSON.parse(body) as Envelope<T> | null
+    if (envelope && typeof envelope === 'object' && 'code' in envelope) return envelope
+  } catch { /* not JSON */ }
+  return { code: -1, msg: '', data: undefined as T }
+}
+
+/** Many requests may learn of it, some of them sent before a new login: only the first ends a session. */
+function endOf(token: string): void {
+  if (!token || token !== storage.get('token')) return
+  storage.remove('token')
+  storage.set('LOGIN_USER', false)
+  toLogin()
+}
+
+const json = (method: Method, headers: object, data: unknown, options?: Options): RequestInit => ({
+  method, headers: { 'Content-Type': 'application/json', ...headers, ...options?.header }, body: JSON.stringify(data ?? {}),
+})
+
+const kept = new Map<string, Envelope<unknown>>()
+
+/**
+ * The one road to the server. The envelope always reaches the caller, who acts on `code` 0; for any
+ * other one the message has been shown. Without an answer the call fails with a readable `msg`.
+ */
+export const $api = {
+  get: <P extends PathOf<'GET'>>(path: P, ...[data, options]: Args<Sent<'GET', P>>) =>
+    send<Answer<'GET', P>>(path + queryOf(data as object), { headers: { ...sessionHeaders(), ...options?.header }, cache: 'no-store' }),
+
+  payload: <P extends PathOf<'POST'>>(path: P, ...[data, options]: Args<Sent<'POST', P>>) =>
+    send<Answer<'POST', P>>(path, json('POST', sessionHeaders(), data, options)),
+
+  post: <P extends PathOf<'POST'>>(path: P, ...[data, options]: Args<Sent<'POST', P>>) =>
+    send<Answer<'POST', P>>(path, { method: 'POST', headers: { ...plainHeaders(), ...options?.header }, body: new URLSearchParams(queryOf(data as object)) }),
+
+  put: <P extends PathOf<'PUT'>>(path: P, ...[data, options]: Args<Sent<'PUT', P>>) =>
+    send<Answer<'PUT', P>>(path, json('PUT', plainHeaders(), data, options)),
+
+  delete: <P extends PathOf<'DELETE'>>(path: P, ...[data, options]: Args<Sent<'DELETE', P>>) =>
+    send<Answer<'DELETE', P>>(path, json('DELETE', plainHeaders(), data, options)),
+
+  /** Asked once while the app runs, for what does not change. Only successful answers are kept. */
+  async cget<P extends PathOf<'GET'>>(path: P, key: string, ...args: Args<Sent<'GET', P>>): Promise<Envelope<Answer<'GET', P>>> {
+    const known = kept.get(key)
+    if (known) return known as Envelope<Answer<'GET', P>>
+    const envelope = await $api.get(path, ...args)
+    if (envelope.code === 0) kept.set(key, envelope)
+    return envelope
+  },
+
+  /** Stores one file; fails with a readable `msg`. */
+  async upload(file: File): Promise<FileRecord> {
+    const form = new FormData()
+    form.append('file', file)
+    const envelope = await send<FileRecord>('/functionCommon/upload', { method: 'POST', headers: { Authorization: storage.get('token') }, body: form })
+    if (envelope.code !== 0) throw { msg: '' }
+    return envelope.data
+  },
+}

@@ -1,0 +1,61 @@
+import { nextTick, reactive, ref, shallowRef, watch } from 'vue'
+import { error } from '../platform/feedback'
+import { onReachBottom, onShow, usePage } from '../platform/page'
+import type { PathOf } from './api'
+import { latest } from './guards'
+import { Page, type RowOf } from './page'
+
+interface Options {
+  /** The filter. When it changes the list starts anew, whatever was on its way. */
+  query?: () => object
+  size?: number
+  /** Starts anew each time the page shows. Otherwise the list loads once. */
+  reloadOnShow?: boolean
+}
+
+/** A list that grows while the user scrolls: newest filter wins, one load at a time, no row twice. */
+export function usePagedList<P extends PathOf<'GET'>>(url: P, { query = () => ({}), size = 10, reloadOnShow = true }: Options = {}) {
+  const page = usePage()
+  const rows = shallowRef<RowOf<P>[]>([])
+  const status = ref<'more' | 'loading' | 'noMore' | 'failed'>('loading')
+  /** True once the server has answered: only then can a list be empty. */
+  const answered = ref(false)
+  const total = ref(0)
+  const newest = latest()
+  let cursor = new Page(url, { size })
+
+  async function load(fresh: boolean): Promise<void> {
+    if (fresh) cursor = new Page(url, { size })
+    const mine = cursor
+    status.value = 'loading'
+    try {
+      const more = await newest(mine.more(query()))
+      if (mine !== cursor || more === undefined) return
+      if (more === false) return void (status.value = 'failed')
+      rows.value = fresh ? more : [...rows.value, ...more]
+      total.value = mine.total
+      answered.value = true
+      status.value = mine.hasNext ? 'more' : 'noMore'
+      await nextTick()
+      if (page.isShort()) await more_()
+    } catch (reason) {
+      status.value = 'failed'
+      error(reason)
+    }
+  }
+
+  const reload = () => load(true)
+  const more_ = async () => {
+    if (status.value === 'more' || (status.value === 'failed' && answered.value)) await load(false)
+  }
+
+  if (reloadOnShow) onShow(reload)
+  else void reload()
+  watch(() => JSON.stringify(query()), () => {
+    page.scrollToTop()
+    void reload()
+  })
+  onReachBottom(more_)
+
+  return reactive({ rows, status, answered, total, reload, more: more_ })
+}

@@ -1,0 +1,31 @@
+import { closeToast, showConfirmDialog, showLoadingToast, showToast } from 'vant'
+import 'vant/es/toast/style'
+import 'vant/es/dialog/style'
+
+/** A short message. An empty one is none. */
+export const toast = (message: string | undefined) => void (message && showToast({ message, duration: 2000, wordBreak: 'break-word' }))
+
+/** Why something did not work: a message, or whatever a failed request left behind. */
+export function error(reason: unknown): void {
+  toast(typeof reason === 'string' ? reason : (reason as { msg?: string } | undefined)?.msg)
+}
+export const success = (message: string) => toast(message)
+
+/** Blocks all taps while something runs that must not be disturbed. */
+export async function masked<T>(message: string, work: () => Promise<T>): Promise<T> {
+  const mask = showLoadingToast({ message, duration: 0, forbidClick: true })
+  try {
+    return await work()
+  } finally {
+    mask.close()
+  }
+}
+
+interface Question { title?: string, confirm?: string, cancel?: string }
+
+export const ask = (message: string, { title = '提示', confirm = '确定', cancel = '取消' }: Question = {}): Promise<boolean> =>
+  showConfirmDialog({ title, message, confirmButtonText: confirm, cancelButtonText: cancel }).then(() => true, () => false)
+
+export const askToDelete = (message = '你确定要删除吗？') => ask(message, { confirm: '是的', cancel: '再想想' })
+
+export { closeToast }

@@ -1,0 +1,196 @@
+import { markRaw, shallowReactive, shallowRef } from 'vue'
+import type { PageRecord } from './pages'
+
+export type Query = Record<string, string | number | boolean | null | undefined>
+export type PageEvent = 'show' | 'hide' | 'reachBottom' | 'titleButton' | 'backPress'
+
+/** One opened page. The same route can stand on the stack several times. */
+export interface Entry {
+  key: number
+  page: PageRecord
+  query: Record<string, string>
+  /** Whole records, which would not fit into an address. */
+  payload: unknown
+  /** What the page says of itself while it is open. */
+  look: { title: string, turned: boolean }
+  listeners: Map<PageEvent, Set<() => unknown>>
+  /** The element that scrolls. */
+  body?: HTMLElement
+  ready: boolean
+  answer?: (value: unknown) => void
+}
+
+const ENTRY_PAGE = '/pages/index/index'
+
+export const stack = shallowReactive<Entry[]>([])
+
+let registered = new Map<string, PageRecord>()
+let home = () => ENTRY_PAGE
+let keys = 0
+
+export const isRegistered = (path: string) => registered.has(path)
+
+const encode = (query: Query) => new URLSearchParams(
+  Object.entries(query).flatMap(([name, value]) => value === null || value === undefined || value === '' ? [] : [[name, String(value)]]),
+).toString()
+
+const addressOf = ({ page, query }: Entry) => `#${page.path}${Object.keys(query).length ? `?${encode(query)}` : ''}`
+
+function entryFor(route: string, query: Query = {}, payload?: unknown): Entry | undefined {
+  const [path = '', search = ''] = (route.startsWith('/') ? route : `/${route}`).split('?')
+  const page = registered.get(path)
+  return page && {
+    key: ++keys,
+    page,
+    query: Object.fromEntries(new URLSearchParams([search, encode(query)].filter(Boolean).join('&'))),
+    payload,
+    look: shallowReactive({ title: page.title, turned: false }),
+    listeners: markRaw(new Map()),
+    ready: false,
+  }
+}
+
+/** Replaces the top pages by new ones. Who waits for the answer of a page that goes gets none. */
+function change(closing: number, opening: Entry[]): void {
+  const closed = stack.splice(stack.length - closing, closing, ...opening)
+  closed.reverse().forEach(entry => entry.answer?.(undefined))
+  writeHistory()
+  settleSoon()
+}
+
+/** Opens a page above this one. An unregistered path opens nothing, and the page stays. */
+export function push(path: string, query?: Query, payload?: unknown): void {
+  const entry = entryFor(path, query, payload)
+  if (entry) change(0, [entry])
+}
+
+export function replace(path: string, query?: Query, payload?: unknown): void {
+  const entry = entryFor(path, query, payload)
+  if (entry) change(Math.min(1, stack.length), [entry])
+}
+
+export function relaunch(path: string, query?: Query): void {
+  const entry = entryFor(path, query)
+  if (entry) change(stack.length, [entry])
+}
+
+/** Opens a page and waits for its answer: nothing when the user goes back without one. */
+export function open<Answer>(path: string, query?: Query, payload?: unknown): Promise<Answer | undefined> {
+  return new Promise((resolve) => {
+    const entry = entryFor(path, query, payload)
+    if (!entry) return resolve(undefined)
+    entry.answer = resolve as Entry['answer']
+    change(0, [entry])
+  })
+}
+
+export function back(levels = 1): void {
+  if (stack.length > levels) change(levels, [])
+  // After a reload the pages beneath are gone, but the browser still knows their addresses.
+  else if (base > 0) history.go(-Math.min(levels, base))
+  else relaunch(home())
+}
+
+/** The arrow of a bar and the phone's back key. The page may have something to say. */
+export function pressBack(): void {
+  if (!isBackRefused()) back()
+}
+
+const isBackRefused = () => fire(stack.at(-1), 'backPress').includes(true)
+
+export function fire(entry: Entry | undefined, event: PageEvent): unknown[] {
+  return [...entry?.listeners.get(event) ?? []].map(listener => listener())
+}
+
+// --- Which page is shown -------------------------------------------------------------------
+
+const shown = shallowRef<Entry>()
+let settling = 0
+
+/** Told late, so that a chain of pages that closes in one go shows only the last one. */
+export function settleSoon(): void {
+  clearTimeout(settling)
+  settling = setTimeout(() => {
+    const top = stack.at(-1)
+    if (top === shown.value || !top?.ready) return
+    if (shown.value && stack.includes(shown.value)) fire(shown.value, 'hide')
+    shown.value = top
+    fire(top, 'show')
+  }) as unknown as number
+}
+
+let isPicking = false
+
+/** A camera or file picker covers the window too, but what is under it has not been left. */
+export async function whilePicking<T>(work: () => Promise<T>): Promise<T> {
+  isPicking = true
+  try {
+    return await work()
+  } finally {
+    setTimeout(() => isPicking = false, 500)
+  }
+}
+
+// --- The browser's history -----------------------------------------------------------------
+
+/** The place of the lowest page in the browser's history. */
+let base = 0
+let isTravelling = false
+
+interface Mark { index: number, payload?: unknown }
+const mark = () => history.state as Mark | null
+
+function write(index: number, how: 'pushState' | 'replaceState'): void {
+  const entry = stack[index - base]!
+  const payload = entry.payload === undefined ? undefined : JSON.parse(JSON.stringify(entry.payload))
+  try {
+    history[how]({ index, payload }, '', addressOf(entry))
+  } catch { // too large to be kept: after a reload the page opens without it
+    history[how]({ index }, '', addressOf(entry))
+  }
+}
+
+/** Brings the browser's history to the stack. It moves in its own time, so one journey at a time. */
+function writeHistory(): void {
+  const target = base + stack.length - 1
+  const at = mark()?.index ?? target
+  if (isTravelling) return
+  if (at > target) {
+    isTravelling = true
+    history.go(target - at)
+    return
+  }
+  for (let index = at + 1; index <= target; index++) write(index, 'pushState')
+  if (at === target || !mark()) write(target, 'replaceState')
+}
+
+function onHistory(): void {
+  if (isTravelling) {
+    isTravelling = false
+    return writeHistory()
+  }
+  const target = base + stack.length - 1
+  const at = mark()?.index
+  if (at !== undefined && at < target) {
+    if (isBackRefused()) return writeHistory()
+    if (at >= base) return change(target - at, [])
+  }
+  // An address that was typed, the browser's way forward, or a page from before a reload.
+  const entry = entryFor(location.hash.slice(1), {}, mark()?.payload)
+  if (!entry) return isTravelling = true, history.back()
+  if (at === undefined) history.replaceState({ index: target + 1 }, '')
+  if (at !== undefined && at < base) base = at, change(stack.length, [entry])
+  else change(0, [entry])
+}
+
+export function startNavigator(pages: PageRecord[], homeOfUser: () => string): void {
+  registered = new Map(pages.map(page => [page.path, page]))
+  home = homeOfUser
+  base = mark()?.index ?? 0
+  stack.push(entryFor(location.hash.slice(1) || ENTRY_PAGE, {}, mark()?.payload) ?? entryFor(ENTRY_PAGE)!)
+  writeHistory()
+  addEventListener('popstate', onHistory)
+  document.addEventListener('visibilitychange', () => {
+    if (!isPicking) fire(stack.at(-1), document.hidden ? 'hide' : 'show')
+  })
+}

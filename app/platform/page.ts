@@ -1,0 +1,71 @@
+import { inject, onScopeDispose, type InjectionKey } from 'vue'
+import { back, stack, type Entry, type PageEvent } from './navigator'
+
+export const ENTRY: InjectionKey<Entry> = Symbol('page')
+
+/** The page that a component stands on. */
+export function usePage<Payload = unknown, Answer = unknown>() {
+  const entry = inject(ENTRY)!
+  return {
+    path: entry.page.path,
+    query: entry.query,
+    payload: entry.payload as Payload,
+    setTitle: (title: string) => void (entry.look.title = title),
+    /** Hands the answer to whoever opened this page, and closes it. */
+    answer(value: Answer) {
+      entry.answer?.(value)
+      entry.answer = undefined
+      if (stack.at(-1) === entry) back()
+    },
+    scrollToTop: () => entry.body?.scrollTo({ top: 0 }),
+    /** Nothing to scroll yet: the next rows have to come by themselves. */
+    isShort: () => !!entry.body && entry.body.scrollHeight <= entry.body.clientHeight + 50,
+  }
+}
+
+function on(event: PageEvent, listener: () => unknown): void {
+  const { listeners } = inject(ENTRY)!
+  const set = listeners.get(event) ?? new Set()
+  listeners.set(event, set.add(listener))
+  onScopeDispose(() => set.delete(listener))
+}
+
+/** On opening, on coming back to the page, and when the app returns to the foreground. */
+export const onShow = (listener: () => unknown) => on('show', listener)
+export const onHide = (listener: () => unknown) => on('hide', listener)
+export const onReachBottom = (listener: () => unknown) => on('reachBottom', listener)
+export const onTitleButton = (listener: () => unknown) => on('titleButton', listener)
+/** `true` means that the page has dealt with it and stays. */
+export const onBackPress = (listener: () => boolean) => on('backPress', listener)
+
+/** Something that runs only while the page is seen: timers, a turned screen, a playing sound. */
+export function whileShown(start: () => () => void): void {
+  let stop: (() => void) | undefined
+  const end = () => {
+    stop?.()
+    stop = undefined
+  }
+  onShow(() => stop ??= start())
+  onHide(end)
+  onScopeDispose(end)
+}
+
+/** A timer that ends with its page. */
+export function useTimers() {
+  const timers = new Set<ReturnType<typeof setTimeout>>()
+  onScopeDispose(() => timers.forEach(clearTimeout))
+  return {
+    after(ms: number, work: () => void) {
+      const timer = setTimeout(() => {
+        timers.delete(timer)
+        work()
+      }, ms)
+      timers.add(timer)
+    },
+    every(ms: number, work: () => void) {
+      const timer = setInterval(work, ms)
+      timers.add(timer)
+      return () => clearInterval(timer)
+    },
+  }
+}

@@ -1,0 +1,38 @@
+/** What the phone keeps between two starts. */
+interface Stored {
+  /** The addresses of the server: for requests and for uploads. */
+  apphost: string
+  imgurl: string
+  launchFlag: boolean
+  LOGIN_USER: boolean
+  token: string
+  userName: string
+  orgName: string
+  /** The user's own unit: one id, whatever the name says. */
+  orgIDs: string
+  orgIdList: string[]
+  userId: string
+  companyId: string
+  authType: number
+  userLogo: string
+  jobNum: string
+  signature: string
+  searchHistoryList: string[]
+  signatureUrl: string
+  ptoken: string
+  pushAddress: string
+}
+
+const structured: (keyof Stored)[] = ['launchFlag', 'LOGIN_USER', 'orgIdList', 'authType', 'searchHistoryList']
+
+export const storage = {
+  /** A missing key reads as the empty text. */
+  get<Key extends keyof Stored>(key: Key): Stored[Key] | '' {
+    const text = localStorage.getItem(key)
+    return (text && structured.includes(key) ? JSON.parse(text) : text ?? '') as Stored[Key] | ''
+  },
+  set<Key extends keyof Stored>(key: Key, value: Stored[Key]): void {
+    localStorage.setItem(key, structured.includes(key) ? JSON.stringify(value) : String(value))
+  },
+  remove: (...keys: (keyof Stored)[]) => keys.forEach(key => localStorage.removeItem(key)),
+}

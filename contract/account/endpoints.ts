@@ -1,0 +1,33 @@
+import { endpoint, openEndpoint } from '../core/endpoint'
+import { Code, Id, Nothing, Text, Type, Words } from '../core/schema'
+
+/** The MD5 digest of a typed password: no password travels in clear. */
+const Digest = Type.String({ maxLength: 32 })
+const Phone = Type.String({ maxLength: 11 })
+const SmsCode = Type.String({ maxLength: 6 })
+
+const Token = Type.Object({ access_token: Text })
+const PushAddress = Type.Optional(Type.String({ maxLength: 200 }))
+
+export const account = {
+  'POST /login': openEndpoint(Type.Object({ username: Type.String({ maxLength: 11 }), password: Digest, clientId: PushAddress }), Token),
+  'POST /loginByPhone': openEndpoint(Type.Object({ phone: Phone, code: SmsCode, clientId: PushAddress }), Token),
+  'GET /getLoginUser': endpoint(Type.Object({}), Type.Object({
+    sysUser: Type.Object({ id: Id, name: Text, orgId: Id, orgName: Text, orgIds: Type.Array(Id), companyId: Id }),
+    clientId: Code,
+  })),
+
+  'GET /sms/sendMessage': openEndpoint(Type.Object({ phone: Phone }), Nothing),
+  'POST /checkCode': openEndpoint(Type.Object({ phone: Phone, code: SmsCode }), Nothing),
+  'POST /forgetPassword': openEndpoint(Type.Object({ phone: Phone, password: Digest }), Nothing),
+
+  'PUT /modifyPassword': endpoint(Type.Object({ username: Text, oldPassword: Digest, password: Digest }), Nothing),
+  'GET /sendCurrentUserPhone': endpoint(Type.Object({ phone: Phone }), Nothing),
+  'PUT /modifyPasswordByPhone': endpoint(Type.Object({ phone: Phone, code: SmsCode, password: Digest }), Nothing),
+  'GET /sendMsgByPassword': endpoint(Type.Object({ phone: Phone, password: Digest }), Nothing),
+  'PUT /modifyPhoneNumber': endpoint(Type.Object({ phone: Phone, code: SmsCode, password: Digest }), Nothing),
+
+  'PUT /User/modifyAvatar': endpoint(Type.Object({ id: Id, avatar: Type.String({ format: 'file' }) }), Nothing),
+  'PUT /User/modifySignature': endpoint(Type.Object({ id: Id, signature: Words(100) }), Nothing),
+  'PUT /User/accountUpdate': endpoint(Type.Object({ id: Id, isDisabled: Type.Literal(1) }), Nothing),
+}

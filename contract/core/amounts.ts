@@ -1,0 +1,22 @@
+/**
+ * Quantities, weights, prices and hours have two decimals. They are kept as whole hundredths
+ * wherever they are added or compared, so that 0.1 + 0.2 is 0.3.
+ */
+export function hundredths(value: number | string | null | undefined): number {
+  const number = Number(value ?? 0)
+  return Number.isFinite(number) ? Math.round(number * 100) : 0
+}
+
+export const fromHundredths = (value: number) => value / 100
+
+export const sum = (values: Iterable<number | string | null | undefined>) => {
+  let total = 0
+  for (const value of values) total += hundredths(value)
+  return fromHundredths(total)
+}
+
+export const minus = (from: number | string, ...values: (number | string | null | undefined)[]) =>
+  fromHundredths(hundredths(from) - hundredths(sum(values)))
+
+export const product = (a: number | string, b: number | string) =>
+  fromHundredths(Math.round((hundredths(a) * hundredths(b)) / 100))

@@ -1,0 +1,28 @@
+import type { Static, TNull, TSchema } from '@sinclair/typebox'
+
+export interface Endpoint<In extends TSchema = TSchema, Out extends TSchema = TSchema, Open extends boolean = boolean> {
+  in: In
+  out: Out
+  /** Answers without a session: login, recovery, update check. */
+  open: Open
+}
+
+export function endpoint<In extends TSchema, Out extends TSchema>(input: In, output: Out): Endpoint<In, Out, false> {
+  return { in: input, out: output, open: false }
+}
+
+export function openEndpoint<In extends TSchema, Out extends TSchema>(input: In, output: Out): Endpoint<In, Out, true> {
+  return { in: input, out: output, open: true }
+}
+
+export type In<E extends Endpoint> = Static<E['in']>
+export type Out<E extends Endpoint> = E['out'] extends TNull ? void : Static<E['out']>
+
+export interface Envelope<T> {
+  /** 0: done. Anything else: refused, nothing changed, and `msg` says why. */
+  code: number
+  msg: string
+  data: T
+}
+
+export const SESSION_ENDED = '登录状态已过期'

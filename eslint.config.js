@@ -1,0 +1,58 @@
+import { dirname, relative, resolve } from 'node:path'
+import vue from 'eslint-plugin-vue'
+import ts from 'typescript-eslint'
+
+const root = import.meta.dirname
+
+/** What each room of the house may reach, besides itself. */
+const reach = {
+  'contract': [],
+  'app/platform': ['contract'],
+  'app/core': ['app/platform', 'contract'],
+  'app/components': ['app/core', 'app/platform', 'contract'],
+  'app/features': ['app/components', 'app/core', 'app/platform', 'contract'],
+  'server/core': ['contract'],
+  'server/features': ['server/core', 'contract'],
+}
+const roomOf = file => Object.keys(reach).find(room => file.startsWith(`${room}/`))
+const featureOf = file => /^(?:app|server)\/features\/([^/]+)\//.exec(file)?.[1]
+
+function complaint(file, source, isType) {
+  const target = relative(root, resolve(root, dirname(file), source))
+  const [from, to] = [roomOf(file), roomOf(target)]
+  if (!from) return
+  if (from !== to && !reach[from].includes(to)) return `${from} does not reach into ${to ?? target}.`
+  if (from === to && featureOf(file) !== featureOf(target) && !/\/(service|tables)(\.ts)?$/.test(target)) return 'Ask another feature through its service.'
+  if (from.startsWith('app/') && /\/(endpoints|schema|endpoint)$/.test(target) && to === 'contract' && !isType && !/core\/endpoint$/.test(target)) return 'Schemas stay on the server: import types only.'
+}
+
+const rooms = {
+  create: context => ({
+    ImportDeclaration(node) {
+      const source = node.source.value
+      if (!source.startsWith('.')) return
+      const message = complaint(relative(root, context.filename), source, node.importKind === 'type')
+      if (message) context.report({ node, message })
+    },
+  }),
+}
+
+export default ts.config(
+  { ignores: ['dist', 'data', 'node_modules', 'app/components.d.ts', 'app/public'] },
+  ...ts.configs.recommended,
+  ...vue.configs['flat/essential'],
+  { files: ['**/*.vue'], languageOptions: { parserOptions: { parser: ts.parser } } },
+  {
+    plugins: { house: { rules: { rooms } } },
+    rules: {
+      'house/rooms': 'error',
+      'no-undef': 'off',
+      'vue/multi-word-component-names': 'off',
+      '@typescript-eslint/no-explicit-any': 'error',
+      '@typescript-eslint/no-unused-expressions': 'off',
+      '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_', varsIgnorePattern: '^_' }],
+      'eqeqeq': ['error', 'smart'],
+      'prefer-const': 'error',
+    },
+  },
+)

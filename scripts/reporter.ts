@@ -1,0 +1,12 @@
+import type { Reporter, TestModule } from 'vitest/node'
+
+/** Ends a run with one line that says how it went. */
+export default class Summary implements Reporter {
+  onTestRunEnd(modules: readonly TestModule[], errors: readonly unknown[]): void {
+    const tests = modules.flatMap(module => [...module.children.allTests()])
+    const having = (state: string) => tests.filter(test => test.result().state === state).length
+    const broken = modules.filter(module => module.state() === 'failed' && !module.children.size).length
+    const skipped = having('skipped')
+    setTimeout(() => console.log(`\nTests: ${having('passed')} passed, ${having('failed') + broken + errors.length} failed${skipped ? `, ${skipped} skipped` : ''}`))
+  }
+}

@@ -1,0 +1,33 @@
+import { join } from 'node:path'
+import Database from 'libsql'
+import { BetterSQLiteSession } from 'drizzle-orm/better-sqlite3/session'
+import { BaseSQLiteDatabase, SQLiteSyncDialect } from 'drizzle-orm/sqlite-core'
+import { dataFolder, inMemory } from './settings'
+
+export const client = new Database(inMemory ? ':memory:' : join(dataFolder, 'teams.db'))
+client.exec('PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA busy_timeout = 5000')
+
+// The driver's own entry asks for another binding of the same interface; its parts do not.
+const dialect = new SQLiteSyncDialect({ casing: 'snake_case' })
+export const db = new BaseSQLiteDatabase<'sync', { changes: number }>(
+  'sync', dialect, new BetterSQLiteSession(client as never, dialect, undefined) as never, undefined,
+)
+
+let open = false
+
+/** All or nothing. Inside another transaction it belongs to that one. */
+export function transaction<T>(work: () => T): T {
+  if (open) return work()
+  client.exec('BEGIN IMMEDIATE')
+  open = true
+  try {
+    const result = work()
+    client.exec('COMMIT')
+    return result
+  } catch (error) {
+    client.exec('ROLLBACK')
+    throw error
+  } finally {
+    open = false
+  }
+}

@@ -1,0 +1,76 @@
+import { createWriteStream, mkdirSync } from 'node:fs'
+import { rm } from 'node:fs/promises'
+import { extname, join } from 'node:path'
+import { pipeline } from 'node:stream/promises'
+import multipart, { type MultipartFile } from '@fastify/multipart'
+import serveFiles from '@fastify/static'
+import type { FastifyInstance } from 'fastify'
+import { signedIn, type Identify } from './http'
+import { newId } from './ids'
+import { Refusal } from './refusal'
+import { dataFolder } from './settings'
+
+const folder = join(dataFolder, 'files')
+
+const MB = 1 << 20
+/** What may be stored, up to which size. Nothing that a browser would run. */
+const limits: Record<string, number> = {
+  ...Object.fromEntries(['.jpg', '.jpeg', '.png', '.gif', '.webp', '.heic', '.bmp'].map(type => [type, 20 * MB])),
+  ...Object.fromEntries(['.mp4', '.mov', '.m4v', '.webm', '.mp3', '.m4a'].map(type => [type, 200 * MB])),
+  ...Object.fromEntries(['.pdf', '.doc', '.docx', '.xls', '.xlsx', '.ppt', '.pptx', '.txt', '.zip'].map(type => [type, 50 * MB])),
+}
+
+async function store(file: MultipartFile): Promise<{ fileName: string, filePath: string }> {
+  const type = extname(file.filename).toLowerCase()
+  const limit = limits[type]
+  if (!limit) {
+    file.file.resume()
+    throw new Refusal('不支持的文件类型')
+  }
+  const name = `${newId()}${type}`
+  const path = join(folder, name)
+  let size = 0
+  file.file.on('data', (chunk: Buffer) => {
+    if ((size += chunk.length) > limit) file.file.destroy(new Refusal(`文件不能超过${limit / MB}MB`))
+  })
+  try {
+    await pipeline(file.file, createWriteStream(path))
+  } catch (error) {
+    await rm(path, { force: true })
+    throw error
+  }
+  return { fileName: file.filename, filePath: `/files/${name}` }
+}
+
+/** Two addresses take files, each with the reply that its callers read. */
+export async function addFiles(server: FastifyInstance, identify: Identify): Promise<void> {
+  mkdirSync(folder, { recursive: true })
+  await server.register(multipart, { limits: { files: 1, fileSize: Math.max(...Object.values(limits)) + 1 } })
+  await server.register(serveFiles, {
+    root: folder, prefix: '/files/', index: false, maxAge: '365d', immutable: true,
+    setHeaders: reply => reply.header('x-content-type-options', 'nosniff'),
+  })
+
+  const replies = {
+    '/functionCommon/upload': {
+      stored: (data: { fileName: string, filePath: string }) => ({ isSuccess: true, code: 0, msg: '', data }),
+      refused: (msg: string, code: number) => ({ isSuccess: false, code, msg, data: { msg } }),
+    },
+    '/file/pub/upload': {
+      stored: ({ filePath }: { filePath: string }) => ({ success: true, code: 0, msg: '', obj: filePath }),
+      refused: (msg: string, code: number) => ({ success: false, code, msg, obj: null }),
+    },
+  }
+  for (const [url, reply] of Object.entries(replies)) {
+    server.post(url, async (request) => {
+      try {
+        signedIn(request, identify)
+        const file = await request.file()
+        return file ? reply.stored(await store(file)) : reply.refused('请选择文件', 1)
+      } catch (error) {
+        if (error instanceof Refusal) return reply.refused(error.message, error.code)
+        throw error
+      }
+    })
+  }
+}

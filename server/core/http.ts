@@ -1,0 +1,70 @@
+import fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify'
+import type { TSchema } from '@sinclair/typebox'
+import { SESSION_ENDED, type Endpoint } from '../../contract/core/endpoint'
+import { transaction } from './database'
+import { reader } from './reading'
+import { Refusal } from './refusal'
+import type { Me, Visitor } from './session'
+import { settings } from './settings'
+
+export type Identify = (token: string) => Me | undefined
+type AnyHandler = (input: unknown, ...who: unknown[]) => unknown
+
+const envelope = (data: TSchema) => ({
+  type: 'object',
+  properties: { code: { type: 'integer' }, msg: { type: 'string' }, data },
+})
+
+export function createServer(): FastifyInstance {
+  const server = fastify({ bodyLimit: 4 << 20, routerOptions: { maxParamLength: 200 }, forceCloseConnections: true })
+  server.addContentTypeParser('application/x-www-form-urlencoded', { parseAs: 'string' }, (_request, body, done) =>
+    done(null, Object.fromEntries(new URLSearchParams(body as string))))
+
+  server.setErrorHandler((error: Error & { statusCode?: number }, _request, reply) => {
+    void reply.status(200).serializer(JSON.stringify)
+    if (error instanceof Refusal) return { code: error.code, msg: error.message }
+    if (error.statusCode && error.statusCode < 500) return { code: error.statusCode, msg: error.statusCode === 413 ? '提交的内容过大' : '请求格式不正确' }
+    console.error(error)
+    return { code: 500, msg: '系统繁忙，请稍后再试' }
+  })
+
+  // Stored files travel without a host; phones get the address under which they reach this server.
+  server.addHook('onSend', async (request, _reply, payload) =>
+    typeof payload === 'string' && payload.includes('"/files/') ? payload.replaceAll('"/files/', `"${origin(request)}/files/`) : payload)
+
+  return server
+}
+
+const origin = (request: FastifyRequest) => settings.publicUrl ?? `${request.protocol}://${request.host}`
+
+const visitor = (request: FastifyRequest): Visitor => ({ address: request.ip, system: request.headers['user-agent'] ?? '' })
+
+export function signedIn(request: FastifyRequest, identify: Identify): Me {
+  const token = request.headers.token ?? request.headers.authorization
+  return (typeof token === 'string' && identify(token)) || ended()
+}
+
+const ended = (): never => {
+  throw new Refusal(SESSION_ENDED, 401)
+}
+
+export function addEndpoints(server: FastifyInstance, identify: Identify, endpoints: Record<string, Endpoint>, handlers: Record<string, AnyHandler>): void {
+  for (const [name, endpoint] of Object.entries(endpoints)) {
+    const [method, url] = name.split(' ') as ['GET' | 'POST' | 'PUT' | 'DELETE', string]
+    const read = reader(endpoint.in, method === 'GET')
+    const handler = handlers[name]!
+    server.route({
+      method,
+      url,
+      schema: { response: { 200: envelope(endpoint.out) } },
+      async handler(request: FastifyRequest, reply: FastifyReply) {
+        void reply.header('cache-control', 'no-store')
+        const who = endpoint.open ? [] : [signedIn(request, identify)]
+        const { params, query, body } = request as { params: object, query: object, body: unknown }
+        const input = read(Array.isArray(body) ? body : { ...query, ...params, ...body as object })
+        const data = await transaction(() => handler(input, ...who, visitor(request)))
+        return { code: 0, msg: '', data: data ?? null }
+      },
+    })
+  }
+}

@@ -1,0 +1,29 @@
+import { desc, sql, type SQL } from 'drizzle-orm'
+import type { SQLiteColumn, SQLiteTable } from 'drizzle-orm/sqlite-core'
+import type { PageResult, Paging } from '../../contract/core/schema'
+import { db } from './database'
+
+export const count = (table: SQLiteTable, where?: SQL): number =>
+  db.select({ rows: sql<number>`count(*)` }).from(table).where(where).get()!.rows
+
+export function pageOf<T extends SQLiteTable & { id: SQLiteColumn }>(
+  table: T, where: SQL | undefined, { page, size }: Paging, order: (SQL | SQLiteColumn)[] = [desc(table.id)],
+): PageResult<T['$inferSelect']> {
+  const content = db.select().from(table).where(where).orderBy(...order).limit(size).offset(page * size).all()
+  const full = content.length === size || (page > 0 && !content.length)
+  const totalElements = full ? count(table, where) : page * size + content.length
+  return { content: content as T['$inferSelect'][], number: page, last: (page + 1) * size >= totalElements, totalElements }
+}
+
+/** A page of a list that is already in memory. */
+export function slice<Row>(rows: Row[], { page, size }: Paging): PageResult<Row> {
+  return {
+    content: rows.slice(page * size, (page + 1) * size),
+    number: page,
+    last: (page + 1) * size >= rows.length,
+    totalElements: rows.length,
+  }
+}
+
+export const mapPage = <A, B>(page: PageResult<A>, change: (row: A) => B): PageResult<B> =>
+  ({ ...page, content: page.content.map(change) })

@@ -1,0 +1,35 @@
+import type { Endpoint, In, Out } from '../../contract/core/endpoint'
+import type { Role } from '../../contract/core/roles'
+import { refuse } from './refusal'
+
+/** Who asks, known from the session token alone. */
+export interface Me {
+  id: string
+  name: string
+  jobNumber: string
+  avatar: string
+  role: Role
+  /** The user's own unit: a team, or a district for its own people. */
+  orgId: string
+  companyId: string
+}
+
+/** Where a request comes from. */
+export interface Visitor { address: string, system: string }
+
+type Answer<E extends Endpoint> = Out<E> | Promise<Out<E>>
+
+/**
+ * What carries out one endpoint, inside one transaction: whatever is refused or fails has changed
+ * nothing. An asynchronous handler is inside it up to its first `await`; what it writes later it
+ * wraps in `transaction` itself.
+ */
+export type Handler<E extends Endpoint> = E extends { open: true }
+  ? (input: In<E>, visitor: Visitor) => Answer<E>
+  : (input: In<E>, me: Me, visitor: Visitor) => Answer<E>
+
+export type Handlers<Endpoints extends Record<string, Endpoint>> = { [Name in keyof Endpoints]: Handler<Endpoints[Name]> }
+
+export function allow(me: Me, ...roles: Role[]): void {
+  if (!roles.includes(me.role)) refuse('您没有此操作的权限')
+}

@@ -1,0 +1,24 @@
+import { mkdirSync, mkdtempSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join, resolve } from 'node:path'
+
+/** Everything that is set from outside, with what holds when it is not. */
+export const settings = {
+  port: Number(process.env.PORT ?? 8080),
+  /** This machine only, unless set. */
+  host: process.env.HOST ?? '127.0.0.1',
+  dataDir: process.env.DATA_DIR ?? 'data',
+  /** The address under which phones reach this server; by default the one that the request names. */
+  publicUrl: process.env.PUBLIC_URL?.replace(/\/$/, ''),
+  timeZone: process.env.TIME_ZONE ?? 'Asia/Shanghai',
+  demoPassword: process.env.DEMO_PASSWORD ?? 'Demo1234',
+}
+
+// All dates are written and read in the enterprise's own time zone, wherever the machine stands.
+process.env.TZ = settings.timeZone
+
+export const inMemory = settings.dataDir === ':memory:'
+
+/** Where files and logs lie; for a database in memory a folder that nobody misses. */
+export const dataFolder = inMemory ? mkdtempSync(join(tmpdir(), 'teams-')) : resolve(settings.dataDir)
+mkdirSync(dataFolder, { recursive: true })

@@ -1,0 +1,24 @@
+import type { SQLiteTable } from 'drizzle-orm/sqlite-core'
+import type { Endpoints } from '../contract/endpoints'
+import type { Handlers } from './core/session'
+import { accountHandlers } from './features/account/handlers'
+import * as accountTables from './features/account/tables'
+import { directoryDemo } from './features/directory/demo'
+import { directoryHandlers } from './features/directory/handlers'
+import * as directoryTables from './features/directory/tables'
+import { launchHandlers } from './features/launch/handlers'
+import * as launchTables from './features/launch/tables'
+
+export const handlers: Handlers<Endpoints> = {
+  ...launchHandlers,
+  ...accountHandlers,
+  ...directoryHandlers,
+}
+
+export const tables: SQLiteTable[] = [launchTables, accountTables, directoryTables].flatMap(feature => Object.values(feature))
+
+/** Fills an empty database with one believable enterprise. Later ones build on earlier ones. */
+export const demo: (() => void)[] = [directoryDemo]
+
+/** Changes to stored values that new tables, columns and indexes do not cover, in the order of their release. */
+export const steps: (() => void)[] = []

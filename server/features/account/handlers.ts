@@ -1,0 +1,139 @@
+import { and, eq, ne, or } from 'drizzle-orm'
+import type { account } from '../../../contract/account/endpoints'
+import { attempts } from '../../core/attempts'
+import { db } from '../../core/database'
+import { must, refuse } from '../../core/refusal'
+import type { Handlers, Me } from '../../core/session'
+import { chainOf, findOrg, findUser, type User } from '../directory/service'
+import { users } from '../directory/tables'
+import { hashPassword, isPassword } from '../../core/passwords'
+import { COMPANY, endSessions, openSession } from './sessions'
+import { sendCode, useCode } from './sms'
+
+const logins = attempts(5, 10)
+const recoveries = attempts(5, 10)
+
+/** Phones that proved themselves by a code may set one password, from the same address, for ten minutes. */
+const proven = new Map<string, number>()
+
+const withPhone = (phone: string): User =>
+  must(db.select().from(users).where(and(eq(users.contactInfo, phone), eq(users.isDisabled, 0))).get(), '该手机号未绑定账号')
+
+const isSelf = (id: string, me: Me) => id === me.id || refuse('只能修改自己的信息')
+
+async function checkPassword(me: Me, digest: string, message: string): Promise<void> {
+  logins.check(me.id)
+  if (await isPassword(digest, findUser(me.id)!.password)) return logins.clear(me.id)
+  logins.failed(me.id)
+  refuse(message)
+}
+
+async function setPassword(userId: string, digest: string): Promise<void> {
+  if (!/^[\da-f]{32}$/i.test(digest)) refuse('密码格式不正确')
+  const password = await hashPassword(digest)
+  db.update(users).set({ password }).where(eq(users.id, userId)).run()
+}
+
+function freePhone(phone: string, me: Me): void {
+  const taken = db.select().from(users).where(and(eq(users.contactInfo, phone), eq(users.isDisabled, 0), ne(users.id, me.id))).get()
+  if (taken) refuse('该手机号已绑定其他账号')
+}
+
+export const accountHandlers: Handlers<typeof account> = {
+  async 'POST /login'({ username, password, clientId }, { address }) {
+    const key = `${username} ${address}`
+    logins.check(key)
+    const user = db.select().from(users).where(or(eq(users.jobNumber, username), eq(users.contactInfo, username))).orderBy(users.isDisabled).get()
+    // An unknown account costs the time of a known one, so that nobody can tell them apart.
+    const right = await isPassword(password, user?.password ?? `${'0'.repeat(32)}:${'0'.repeat(64)}`)
+    if (!user || !right) {
+      logins.failed(key)
+      refuse('账号或密码不正确')
+    }
+    if (user.isDisabled) refuse('该账号已注销')
+    logins.clear(key)
+    return openSession(user.id, clientId)
+  },
+
+  'POST /loginByPhone'({ phone, code, clientId }) {
+    useCode(phone, 'access', code)
+    return openSession(withPhone(phone).id, clientId)
+  },
+
+  'GET /getLoginUser': (_, me) => ({
+    sysUser: {
+      id: me.id, name: me.name, companyId: COMPANY,
+      orgId: me.orgId, orgName: findOrg(me.orgId)?.label ?? '', orgIds: chainOf(me.orgId).map(({ id }) => id),
+    },
+    clientId: me.role,
+  }),
+
+  'GET /sms/sendMessage'({ phone }) {
+    withPhone(phone)
+    sendCode(phone, 'access')
+  },
+
+  'POST /checkCode'({ phone, code }, { address }) {
+    useCode(phone, 'access', code)
+    proven.set(`${phone} ${address}`, Date.now() + 10 * 60_000)
+  },
+
+  async 'POST /forgetPassword'({ phone, password }, { address }) {
+    const key = `${phone} ${address}`
+    recoveries.check(key)
+    if ((proven.get(key) ?? 0) < Date.now()) {
+      recoveries.failed(key)
+      refuse('请先校验手机验证码')
+    }
+    proven.delete(key)
+    const { id } = withPhone(phone)
+    await setPassword(id, password)
+    endSessions(id)
+  },
+
+  async 'PUT /modifyPassword'({ username, oldPassword, password }, me) {
+    if (username !== me.jobNumber) refuse('只能修改自己的密码')
+    await checkPassword(me, oldPassword, '当前密码不正确')
+    await setPassword(me.id, password)
+  },
+
+  'GET /sendCurrentUserPhone'({ phone }, me) {
+    if (phone !== findUser(me.id)!.contactInfo) refuse('请输入您当前绑定的手机号')
+    sendCode(phone, 'password')
+  },
+
+  async 'PUT /modifyPasswordByPhone'({ phone, code, password }, me) {
+    if (phone !== findUser(me.id)!.contactInfo) refuse('请输入您当前绑定的手机号')
+    useCode(phone, 'password', code)
+    await setPassword(me.id, password)
+  },
+
+  async 'GET /sendMsgByPassword'({ phone, password }, me) {
+    await checkPassword(me, password, '密码不正确')
+    freePhone(phone, me)
+    sendCode(phone, 'phone')
+  },
+
+  async 'PUT /modifyPhoneNumber'({ phone, code, password }, me) {
+    await checkPassword(me, password, '密码不正确')
+    freePhone(phone, me)
+    useCode(phone, 'phone', code)
+    db.update(users).set({ contactInfo: phone }).where(eq(users.id, me.id)).run()
+  },
+
+  'PUT /User/modifyAvatar'({ id, avatar }, me) {
+    isSelf(id, me)
+    db.update(users).set({ avatar }).where(eq(users.id, me.id)).run()
+  },
+
+  'PUT /User/modifySignature'({ id, signature }, me) {
+    isSelf(id, me)
+    db.update(users).set({ signature }).where(eq(users.id, me.id)).run()
+  },
+
+  'PUT /User/accountUpdate'({ id }, me) {
+    isSelf(id, me)
+    db.update(users).set({ isDisabled: 1 }).where(eq(users.id, me.id)).run()
+    endSessions(me.id)
+  },
+}

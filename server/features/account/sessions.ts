@@ -1,0 +1,42 @@
+import { createHash, randomBytes } from 'node:crypto'
+import { and, eq, sql } from 'drizzle-orm'
+import { db } from '../../core/database'
+import type { Me } from '../../core/session'
+import { users } from '../directory/tables'
+import { sessions } from './tables'
+
+const DAY = 86_400_000
+const LIFETIME = 30 * DAY
+
+const digest = (token: string) => createHash('sha256').update(token).digest('hex')
+
+/** A push address belongs to whoever logged in last on that phone. */
+export function openSession(userId: string, pushAddress?: string): { access_token: string } {
+  const token = randomBytes(24).toString('base64url')
+  if (pushAddress) db.update(sessions).set({ pushAddress: null }).where(eq(sessions.pushAddress, pushAddress)).run()
+  db.insert(sessions).values({ id: digest(token), userId, pushAddress, usedTime: Date.now() }).run()
+  return { access_token: token }
+}
+
+export const endSessions = (userId: string) => void db.delete(sessions).where(eq(sessions.userId, userId)).run()
+
+const found = db.select({
+  id: users.id, name: users.name, jobNumber: users.jobNumber, avatar: users.avatar,
+  role: users.role, orgId: users.orgId, usedTime: sessions.usedTime,
+}).from(sessions).innerJoin(users, eq(users.id, sessions.userId))
+  .where(and(eq(sessions.id, sql.placeholder('id')), eq(users.isDisabled, 0)))
+
+let prepared: ReturnType<typeof found.prepare> | undefined
+
+/** Who holds this token; a session that nobody used for thirty days has ended. */
+export function identify(token: string): Me | undefined {
+  const id = digest(token)
+  const row = (prepared ??= found.prepare()).get({ id })
+  if (!row || Date.now() - row.usedTime > LIFETIME) return undefined
+  if (Date.now() - row.usedTime > DAY) db.update(sessions).set({ usedTime: Date.now() }).where(eq(sessions.id, id)).run()
+  const { usedTime: _, ...user } = row
+  return { ...user, companyId: COMPANY }
+}
+
+/** One enterprise uses one server. */
+export const COMPANY = 'korvane'

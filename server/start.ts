@@ -1,0 +1,33 @@
+import { existsSync } from 'node:fs'
+import { resolve } from 'node:path'
+import serveFiles from '@fastify/static'
+import type { FastifyInstance } from 'fastify'
+import { endpoints } from '../contract/endpoints'
+import { transaction } from './core/database'
+import { addFiles } from './core/files'
+import { addEndpoints, createServer } from './core/http'
+import { count } from './core/paging'
+import { matchTables, runSteps } from './core/tables'
+import { demo, handlers, steps, tables } from './features'
+import { identify } from './features/account/sessions'
+import { orgs } from './features/directory/tables'
+
+/** The whole server, ready to listen: database, endpoints, files and the built app. */
+export async function start(appFolder = resolve('dist')): Promise<FastifyInstance> {
+  transaction(() => {
+    matchTables(tables)
+    runSteps(steps)
+    if (!count(orgs)) demo.forEach(fill => fill())
+  })
+
+  const server = createServer()
+  await addFiles(server, identify)
+  addEndpoints(server, identify, endpoints, handlers as never)
+  if (existsSync(appFolder)) {
+    await server.register(serveFiles, {
+      root: appFolder, prefix: '/', decorateReply: false, preCompressed: true,
+      setHeaders: (reply, path) => reply.header('cache-control', path.includes('/assets/') ? 'public, max-age=31536000, immutable' : 'no-cache'),
+    })
+  }
+  return server
+}

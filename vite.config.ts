@@ -1,0 +1,39 @@
+import { readFile, readdir, writeFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import { promisify } from 'node:util'
+import { brotliCompress, gzip } from 'node:zlib'
+import { VantResolver } from '@vant/auto-import-resolver'
+import vue from '@vitejs/plugin-vue'
+import components from 'unplugin-vue-components/vite'
+import { defineConfig, type Plugin } from 'vite'
+
+const API = process.env.PORT ?? '8080'
+
+/** A tag `kt-…`, `ktu-…` or `kts-…` finds its component without the page registering it. */
+const ownComponents = (name: string) =>
+  /^Kt[us]?[A-Z]/.test(name) ? { from: join(import.meta.dirname, 'app/components', `${name}.vue`) } : undefined
+
+/** Compressed once at build time, so that the server only hands files out. */
+const compressed: Plugin = {
+  name: 'compressed',
+  apply: 'build',
+  async writeBundle({ dir }) {
+    const files = (await readdir(dir!, { recursive: true })).filter(file => /\.(js|css|html|svg|mjs)$/.test(file))
+    await Promise.all(files.map(async (file) => {
+      const content = await readFile(join(dir!, file))
+      await writeFile(join(dir!, `${file}.br`), await promisify(brotliCompress)(content))
+      await writeFile(join(dir!, `${file}.gz`), await promisify(gzip)(content))
+    }))
+  },
+}
+
+export default defineConfig({
+  root: 'app',
+  plugins: [vue(), components({ dirs: [], resolvers: [VantResolver(), ownComponents], dts: join(import.meta.dirname, 'app/components.d.ts') }), compressed],
+  build: { outDir: '../dist', emptyOutDir: true, target: 'es2020', chunkSizeWarningLimit: 700, modulePreload: { polyfill: false } },
+  server: {
+    port: 5173,
+    // Whatever is no file of the app is the server's.
+    proxy: { '^/(?!$|@|index\\.html|main\\.ts|App\\.vue|pages\\.ts|platform/|core/|components/|features/|styles/|static/|node_modules/|\\?)': `http://127.0.0.1:${API}` },
+  },
+})

@@ -1,0 +1,20 @@
+import vue from '@vitejs/plugin-vue'
+import { defineConfig } from 'vitest/config'
+
+const env = { DATA_DIR: ':memory:', DEMO_PASSWORD: 'Demo1234', TZ: 'Asia/Shanghai' }
+
+export default defineConfig({
+  test: {
+    reporters: ['default', './scripts/reporter.ts'],
+    projects: [
+      {
+        plugins: [vue()],
+        test: { name: 'units', include: ['{app,contract,server,scripts}/**/*.test.ts'], env, pool: 'forks' },
+      },
+      {
+        // Through the running system, in a real browser. Needs the built app.
+        test: { name: 'journeys', include: ['tests/**/*.test.ts'], env, pool: 'forks', testTimeout: 60_000, hookTimeout: 60_000, maxWorkers: 4 },
+      },
+    ],
+  },
+})
