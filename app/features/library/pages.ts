@@ -1,0 +1,51 @@
+import type { PageRecord } from '../../platform/pages'
+
+export const pages: PageRecord[] = [
+  { path: '/pages/study/index', title: '学习', ownBar: true },
+  { path: '/pagesA/vpage/study/index', title: '学习', ownBar: true },
+  { path: '/pagesC/vpage/study/index', title: '学习', ownBar: true },
+  { path: '/pagesB/vpage/study/index', title: '学习', ownBar: true },
+
+  { path: '/pagesA/vpageC/skillDisclose/detail', title: '详情' },
+  { path: '/pagesC/vpagesC/skillDisclose/detail', title: '详情' },
+  { path: '/pagesB/vpageC/skillDisclose/detail', title: '详情' },
+
+  { path: '/pagesA/vpageC/docLearning/detail', title: '详情' },
+  { path: '/pagesC/vpagesC/docLearning/detail', title: '详情' },
+  { path: '/pagesB/vpageC/docLearning/detail', title: '详情' },
+
+  { path: '/pagesA/vpageC/accidentCases/videoDetail', title: '详情' },
+  { path: '/pagesC/vpagesC/accidentCases/videoDetail', title: '详情' },
+  { path: '/pagesB/vpageC/accidentCases/videoDetail', title: '详情' },
+  { path: '/pagesA/vpageC/accidentCases/articleDetail', title: '详情' },
+  { path: '/pagesC/vpagesC/accidentCases/articleDetail', title: '详情' },
+  { path: '/pagesB/vpageC/accidentCases/articleDetail', title: '详情' },
+
+  { path: '/pagesA/vpageC/expertise/videoList', title: '' },
+  { path: '/pagesC/vpagesC/expertise/videoList', title: '' },
+  { path: '/pagesB/vpageC/expertise/videoList', title: '' },
+  { path: '/pagesA/vpageC/expertise/videoDetail', title: '详情' },
+  { path: '/pagesC/vpagesC/expertise/videoDetail', title: '详情' },
+  { path: '/pagesB/vpageC/expertise/videoDetail', title: '详情' },
+  { path: '/pagesA/vpageC/expertise/subVideoDetail', title: '详情' },
+  { path: '/pagesC/vpagesC/expertise/subVideoDetail', title: '详情' },
+  { path: '/pagesB/vpageC/expertise/subVideoDetail', title: '详情' },
+  { path: '/pagesA/vpageC/expertise/videoClassList', title: '详情' },
+  { path: '/pagesC/vpagesC/expertise/videoClassList', title: '详情' },
+  { path: '/pagesB/vpageC/expertise/videoClassList', title: '详情' },
+  { path: '/pagesA/vpageC/expertise/articleList', title: '' },
+  { path: '/pagesC/vpagesC/expertise/articleList', title: '' },
+  { path: '/pagesB/vpageC/expertise/articleList', title: '' },
+  { path: '/pagesA/vpageC/expertise/articleClassList', title: '' },
+  { path: '/pagesC/vpagesC/expertise/articleClassList', title: '' },
+  { path: '/pagesB/vpageC/expertise/articleClassList', title: '' },
+  { path: '/pagesA/vpageC/expertise/articleDetail', title: '详情' },
+  { path: '/pagesC/vpagesC/expertise/articleDetail', title: '详情' },
+  { path: '/pagesB/vpageC/expertise/articleDetail', title: '详情' },
+  { path: '/pagesA/vpageC/expertise/subArticleDetail', title: '详情' },
+  { path: '/pagesB/vpageC/expertise/subArticleDetail', title: '详情' },
+
+  { path: '/pagesA/vpageC/search', title: '', ownBar: true },
+  { path: '/pagesC/vpagesC/search', title: '', ownBar: true },
+  { path: '/pagesB/vpageC/search', title: '', ownBar: true },
+]

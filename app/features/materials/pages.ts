@@ -1,0 +1,58 @@
+import type { PageRecord } from '../../platform/pages'
+
+export const pages: PageRecord[] = [
+  { path: '/pagesA/vpageA/materialwarehousing/index', title: '物资入库' },
+  { path: '/pagesC/vpagesA/materialwarehousing/index', title: '物资入库' },
+  { path: '/pagesB/vpageA/materialwarehousing/index', title: '物资入库' },
+  { path: '/pagesA/vpageA/materialwarehousing/indexChoose', title: '物资入库' },
+  { path: '/pagesC/vpagesA/materialwarehousing/indexChoose', title: '物资入库' },
+  { path: '/pagesB/vpageA/materialwarehousing/indexChoose', title: '物资入库' },
+  { path: '/pagesC/vpagesA/materialwarehousing/record', title: '查看记录' },
+
+  { path: '/pagesA/vpageA/materialReturn/index', title: '物资退库' },
+  { path: '/pagesC/vpagesA/materialReturn/index', title: '物资退库' },
+  { path: '/pagesB/vpageA/materialReturn/index', title: '物资退库' },
+  { path: '/pagesA/vpageA/materialReturn/indexChoose', title: '物资退库' },
+  { path: '/pagesC/vpagesA/materialReturn/indexChoose', title: '物资退库' },
+  { path: '/pagesB/vpageA/materialReturn/indexChoose', title: '物资退库' },
+  { path: '/pagesC/vpagesA/materialReturn/record', title: '查看记录' },
+
+  { path: '/pagesA/vpageA/materialTransfer/index', title: '物资转移' },
+  { path: '/pagesC/vpagesA/materialTransfer/index', title: '物资转移' },
+  { path: '/pagesB/vpageA/materialTransfer/index', title: '物资转移' },
+  { path: '/pagesA/vpageA/materialTransfer/indexChoose', title: '物资转移' },
+  { path: '/pagesC/vpagesA/materialTransfer/indexChoose', title: '物资转移' },
+  { path: '/pagesB/vpageA/materialTransfer/indexChoose', title: '物资转移' },
+  { path: '/pagesC/vpagesA/materialTransfer/record', title: '物资转移记录' },
+
+  { path: '/pagesA/vpageB/check/materialWarehousing', title: '详情' },
+  { path: '/pagesC/vpagesB/check/materialWarehousing', title: '详情' },
+  { path: '/pagesB/vpageB/check/materialWarehousing', title: '详情' },
+  { path: '/pagesA/vpageB/check/materialTransfer', title: '详情' },
+  { path: '/pagesC/vpagesB/check/materialTransfer', title: '详情' },
+  { path: '/pagesB/vpageB/check/materialTransfer', title: '详情' },
+  { path: '/pagesA/vpageB/check/materialReturn', title: '详情' },
+  { path: '/pagesC/vpagesB/check/materialReturn', title: '详情' },
+  { path: '/pagesB/vpageB/check/materialReturn', title: '详情' },
+
+  { path: '/pagesA/vpageB/myCreation/materialReturn/detail', title: '详情' },
+  { path: '/pagesC/vpagesB/myCreation/materialReturn/detail', title: '详情' },
+  { path: '/pagesB/vpageB/myCreation/materialReturn/detail', title: '详情' },
+  { path: '/pagesA/vpageB/myCreation/materialReturn/handle', title: '编辑' },
+  { path: '/pagesC/vpagesB/myCreation/materialReturn/handle', title: '编辑' },
+  { path: '/pagesB/vpageB/myCreation/materialReturn/handle', title: '编辑' },
+
+  { path: '/pagesA/vpageB/myCreation/materialTransfer/detail', title: '详情' },
+  { path: '/pagesC/vpagesB/myCreation/materialTransfer/detail', title: '详情' },
+  { path: '/pagesB/vpageB/myCreation/materialTransfer/detail', title: '详情' },
+  { path: '/pagesA/vpageB/myCreation/materialTransfer/handle', title: '编辑' },
+  { path: '/pagesC/vpagesB/myCreation/materialTransfer/handle', title: '编辑' },
+  { path: '/pagesB/vpageB/myCreation/materialTransfer/handle', title: '编辑' },
+
+  { path: '/pagesA/vpageB/myCreation/materialWarehousing/detail', title: '详情' },
+  { path: '/pagesC/vpagesB/myCreation/materialWarehousing/detail', title: '详情' },
+  { path: '/pagesB/vpageB/myCreation/materialWarehousing/detail', title: '详情' },
+  { path: '/pagesA/vpageB/myCreation/materialWarehousing/handle', title: '编辑' },
+  { path: '/pagesC/vpagesB/myCreation/materialWarehousing/handle', title: '编辑' },
+  { path: '/pagesB/vpageB/myCreation/materialWarehousing/handle', title: '编辑' },
+]
