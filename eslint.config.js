@@ -11,6 +11,7 @@ const reach = {
   'app/core': ['app/platform', 'contract'],
   'app/components': ['app/core', 'app/platform', 'contract'],
   'app/features': ['app/components', 'app/core', 'app/platform', 'contract'],
+  'app/gallery': ['app/components', 'app/core', 'app/platform', 'contract'],
   'server/core': ['contract'],
   'server/features': ['server/core', 'contract'],
 }
@@ -47,6 +48,7 @@ export default ts.config(
     rules: {
       'house/rooms': 'error',
       'no-undef': 'off',
+      'vue/no-mutating-props': ['error', { shallowOnly: true }],
       'vue/multi-word-component-names': 'off',
       '@typescript-eslint/no-explicit-any': 'error',
       '@typescript-eslint/no-unused-expressions': 'off',

@@ -1,3 +1,4 @@
+import { existsSync } from 'node:fs'
 import { readFile, readdir, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { promisify } from 'node:util'
@@ -9,9 +10,11 @@ import { defineConfig, type Plugin } from 'vite'
 
 const API = process.env.PORT ?? '8080'
 
-/** A tag `kt-…`, `ktu-…` or `kts-…` finds its component without the page registering it. */
-const ownComponents = (name: string) =>
-  /^Kt[us]?[A-Z]/.test(name) ? { from: join(import.meta.dirname, 'app/components', `${name}.vue`) } : undefined
+/** The shared components are found by their tag, without the page importing them. */
+const ownComponents = (name: string) => {
+  const file = join(import.meta.dirname, 'app/components', `${name}.vue`)
+  return existsSync(file) ? { from: file } : undefined
+}
 
 /** Compressed once at build time, so that the server only hands files out. */
 const compressed: Plugin = {
@@ -29,6 +32,7 @@ const compressed: Plugin = {
 
 export default defineConfig({
   root: 'app',
+  cacheDir: process.env.VITE_CACHE,
   plugins: [vue(), components({ dirs: [], resolvers: [VantResolver(), ownComponents], dts: join(import.meta.dirname, 'app/components.d.ts') }), compressed],
   build: { outDir: '../dist', emptyOutDir: true, target: 'es2020', chunkSizeWarningLimit: 700, modulePreload: { polyfill: false } },
   server: {

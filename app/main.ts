@@ -9,5 +9,7 @@ import './styles/base.css'
 // Wheels and swipes of the kit hear touch only.
 if (!('ontouchstart' in window)) void import('@vant/touch-emulator')
 
-startNavigator(pages, roleHome)
+const gallery = { path: '/pages/gallery', title: '组件', screen: () => import('./gallery/Gallery.vue') }
+
+startNavigator(import.meta.env.DEV ? [...pages, gallery] : pages, roleHome)
 createApp(App).mount('#app')

@@ -1,13 +1,18 @@
 import { inject, onScopeDispose, type InjectionKey } from 'vue'
 import { back, stack, type Entry, type PageEvent } from './navigator'
+import { roleOf, routeFor } from './tree'
 
 export const ENTRY: InjectionKey<Entry> = Symbol('page')
 
 /** The page that a component stands on. */
 export function usePage<Payload = unknown, Answer = unknown>() {
   const entry = inject(ENTRY)!
+  const role = roleOf(entry.page.path)
   return {
     path: entry.page.path,
+    role,
+    /** The copy of a page in the same tree, named as the members' tree names it. */
+    inTree: (page: string) => routeFor(role, page),
     query: entry.query,
     payload: entry.payload as Payload,
     setTitle: (title: string) => void (entry.look.title = title),

@@ -4,6 +4,7 @@ interface Stored {
   apphost: string
   imgurl: string
   launchFlag: boolean
+  privacyAccepted: boolean
   LOGIN_USER: boolean
   token: string
   userName: string
@@ -23,7 +24,7 @@ interface Stored {
   pushAddress: string
 }
 
-const structured: (keyof Stored)[] = ['launchFlag', 'LOGIN_USER', 'orgIdList', 'authType', 'searchHistoryList']
+const structured: (keyof Stored)[] = ['launchFlag', 'privacyAccepted', 'LOGIN_USER', 'orgIdList', 'authType', 'searchHistoryList']
 
 export const storage = {
   /** A missing key reads as the empty text. */

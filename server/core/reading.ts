@@ -52,7 +52,8 @@ function object(schema: TObject, inQuery: boolean): Read {
     if (typeof value !== 'object' || value === null || Array.isArray(value)) return bad(outer)
     const result: Record<string, unknown> = {}
     for (const field of fields) {
-      const sent = (value as Record<string, unknown>)[field.name] ?? (inQuery ? (value as Record<string, unknown>)[`${field.name}[]`] : undefined)
+      const fields = value as Record<string, unknown>
+      const sent = field.name in fields || !inQuery ? fields[field.name] : fields[`${field.name}[]`]
       const missing = sent === undefined || (sent === '' && !field.keepsEmpty && (field.optional || field.preset !== undefined))
       if (!missing && !(sent === null && field.optional)) result[field.name] = field.read(sent, field.name)
       else if (field.preset !== undefined) result[field.name] = field.preset

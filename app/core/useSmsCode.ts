@@ -1,0 +1,30 @@
+import { computed, ref } from 'vue'
+import type { Envelope } from '../../contract/core/endpoint'
+import { error, success } from '../platform/feedback'
+import { useTimers } from '../platform/page'
+
+const SECONDS = 60
+
+/** Asks for an SMS code and counts the seconds until the next one may be had; a refusal costs none. */
+export function useSmsCode(request: () => Promise<Envelope<unknown>>) {
+  const left = ref(SECONDS)
+  const isWaiting = ref(false)
+  const { every } = useTimers()
+
+  async function send(): Promise<void> {
+    if (isWaiting.value) return
+    isWaiting.value = true
+    const reply = await request().catch(error)
+    if (reply?.code !== 0) return void (isWaiting.value = false)
+    success('发送成功')
+    const stop = every(1000, () => {
+      if (left.value-- > 0) return
+      stop()
+      left.value = SECONDS
+      isWaiting.value = false
+    })
+  }
+
+  const label = computed(() => isWaiting.value && left.value < SECONDS ? `${left.value}秒后可重新获取` : '重发短信验证码')
+  return { isWaiting, left, label, send }
+}

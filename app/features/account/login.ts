@@ -1,0 +1,50 @@
+import { md5 } from '@noble/hashes/legacy.js'
+import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js'
+import type { Envelope } from '../../../contract/core/endpoint'
+import { $api } from '../../core/api'
+import { roleHome } from '../../core/session'
+import { error, success } from '../../platform/feedback'
+import { replace } from '../../platform/navigator'
+import { storage } from '../../platform/storage'
+
+/** Passwords travel only as this. */
+export const digest = (password: string) => bytesToHex(md5(utf8ToBytes(password)))
+
+/** Opens the session that the server granted; without the user behind it there is none. */
+export async function enter({ code, data }: Envelope<{ access_token: string }>): Promise<boolean> {
+  if (code !== 0) return false
+  storage.set('token', data.access_token)
+  const user = await $api.get('/getLoginUser').catch(() => undefined)
+  if (user?.code !== 0) {
+    storage.remove('token')
+    return false
+  }
+
+  const { sysUser, clientId } = user.data
+  // What the phone remembers of a person must not meet the next one.
+  if (sysUser.id !== storage.get('userId')) storage.remove('userLogo', 'jobNum', 'signature')
+  storage.set('LOGIN_USER', true)
+  storage.set('userName', sysUser.name)
+  storage.set('orgName', sysUser.orgName)
+  storage.set('orgIDs', sysUser.orgId)
+  storage.set('orgIdList', sysUser.orgIds)
+  storage.set('userId', sysUser.id)
+  storage.set('companyId', sysUser.companyId)
+  storage.set('authType', clientId)
+  success('登录成功')
+  return true
+}
+
+export const openHome = () => replace(roleHome())
+
+export async function rememberUser(): Promise<void> {
+  try {
+    const { code, data } = await $api.get('/User/findById', { id: storage.get('userId') })
+    if (code !== 0) return
+    if (data.avatar) storage.set('userLogo', data.avatar)
+    storage.set('jobNum', data.jobNumber)
+    storage.set('signature', data.signature)
+  } catch (reason) {
+    error(reason)
+  }
+}

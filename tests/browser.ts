@@ -1,0 +1,57 @@
+import { accessSync, constants } from 'node:fs'
+import { delimiter, join } from 'node:path'
+import { chromium, type BrowserContext, type Page } from 'playwright-core'
+import { afterAll } from 'vitest'
+import { start } from '../server/start'
+
+/** The browser of this machine, or the one that the setting names. */
+function findBrowser(): string {
+  const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable']
+  const places = (process.env.PATH ?? '').split(delimiter).flatMap(folder => names.map(name => join(folder, name)))
+  const found = [process.env.CHROMIUM ?? '', ...places].find((path) => {
+    try {
+      accessSync(path, constants.X_OK)
+      return true
+    } catch {
+      return false
+    }
+  })
+  if (!found) throw new Error('No Chromium on the PATH. Install it, or name one in CHROMIUM.')
+  return found
+}
+
+const server = await start()
+export const address = await server.listen({ port: 0, host: '127.0.0.1' })
+const browser = await chromium.launch({ executablePath: findBrowser(), args: ['--disable-gpu', '--disable-background-networking'] })
+
+afterAll(async () => {
+  await browser.close()
+  await server.close()
+})
+
+/** A phone of its own, on which whatever goes wrong in the page is remembered. */
+export async function phone(): Promise<{ page: Page, context: BrowserContext, faults: string[] }> {
+  const context = await browser.newContext({ viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true, deviceScaleFactor: 2, locale: 'zh-CN' })
+  const page = await context.newPage()
+  page.setDefaultTimeout(10_000)
+  const faults: string[] = []
+  page.on('pageerror', error => faults.push(String(error)))
+  page.on('console', message => message.type() === 'error' && faults.push(message.text()))
+  return { page, context, faults }
+}
+
+/** The page on top: those beneath stay alive and must not be found. */
+export const top = (page: Page) => page.locator('.page:not(.covered)')
+
+/** Logs in as a person of the demo enterprise; the introduction has been seen. */
+export async function logIn(jobNumber: string): Promise<Awaited<ReturnType<typeof phone>>> {
+  const opened = await phone()
+  const { page } = opened
+  await page.addInitScript(() => localStorage.setItem('launchFlag', 'true'))
+  await page.goto(`${address}/#/pages/info/loginform`)
+  await page.getByPlaceholder('请输入账号').fill(jobNumber)
+  await page.getByPlaceholder('密码', { exact: true }).fill('Demo1234')
+  await page.getByRole('button', { name: '立即登录' }).click()
+  await page.waitForURL(/vpage\/index\/index/)
+  return opened
+}
