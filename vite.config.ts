@@ -7,6 +7,8 @@ import { VantResolver } from '@vant/auto-import-resolver'
 import vue from '@vitejs/plugin-vue'
 import components from 'unplugin-vue-components/vite'
 import { defineConfig, type Plugin } from 'vite'
+import shell from './capacitor.config.json' with { type: 'json' }
+import app from './package.json' with { type: 'json' }
 
 const API = process.env.PORT ?? '8080'
 
@@ -32,6 +34,10 @@ const compressed: Plugin = {
 
 export default defineConfig({
   root: 'app',
+  define: {
+    'import.meta.env.VITE_APP_ID': JSON.stringify(shell.appId),
+    'import.meta.env.VITE_APP_VERSION': JSON.stringify(app.version),
+  },
   cacheDir: process.env.VITE_CACHE,
   plugins: [vue(), components({ dirs: [], resolvers: [VantResolver(), ownComponents], dts: join(import.meta.dirname, 'app/components.d.ts') }), compressed],
   build: { outDir: '../dist', emptyOutDir: true, target: 'es2020', chunkSizeWarningLimit: 700, modulePreload: { polyfill: false } },
