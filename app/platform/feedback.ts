@@ -1,4 +1,4 @@
-import { closeToast, showConfirmDialog, showLoadingToast, showToast } from 'vant'
+import { closeToast, showConfirmDialog, showDialog, showLoadingToast, showToast } from 'vant'
 import 'vant/es/toast/style'
 import 'vant/es/dialog/style'
 
@@ -25,6 +25,9 @@ interface Question { title?: string, confirm?: string, cancel?: string }
 
 export const ask = (message: string, { title = '提示', confirm = '确定', cancel = '取消' }: Question = {}): Promise<boolean> =>
   showConfirmDialog({ title, message, confirmButtonText: confirm, cancelButtonText: cancel }).then(() => true, () => false)
+
+/** Something that the user has to have read. */
+export const tell = (message: string) => showDialog({ message, confirmButtonText: '确定' })
 
 export const askToDelete = (message = '你确定要删除吗？') => ask(message, { confirm: '是的', cancel: '再想想' })
 

@@ -1,0 +1,9 @@
+import { expect, test } from 'vitest'
+import { sizeToSend } from './scaledDown'
+
+test.each([
+  ['a photo', 4000, 3000, { width: 1920, height: 1440 }],
+  ['an upright one', 3000, 4000, { width: 1440, height: 1920 }],
+  ['a long page', 9000, 20, { width: 1920, height: 4 }],
+  ['one that is small enough', 1920, 1080, undefined],
+])('%s', (_name, width, height, size) => expect(sizeToSend(width, height)).toEqual(size))

@@ -1,0 +1,45 @@
+import { appInfo } from './appInfo'
+import { ask, tell, toast } from './feedback'
+import { launch } from './openAddress'
+
+interface Recognition {
+  lang: string
+  onstart: () => void
+  onresult: (event: { resultIndex: number, results: ArrayLike<{ 0: { transcript: string } }> }) => void
+  onerror: (event: { error: string, message: string }) => void
+  onend: () => void
+  start(): void
+  stop(): void
+}
+
+const TIMEOUT = 10_000
+
+interface Listener { onStart?: () => void, onText: (text: string) => void }
+
+/** Tells when the microphone hears, and then each piece of text as it is recognised. */
+export function dictate({ onStart, onText }: Listener): void {
+  const Recognition = (window as { webkitSpeechRecognition?: new () => Recognition }).webkitSpeechRecognition
+  if (!Recognition) return toast('当前设备不支持语音输入')
+  const recognition = new Recognition()
+  let timer = 0
+  recognition.lang = 'zh-CN'
+  recognition.onstart = () => {
+    timer = window.setTimeout(() => recognition.stop(), TIMEOUT)
+    onStart?.()
+  }
+  recognition.onresult = ({ resultIndex, results }) =>
+    Array.from(results).slice(resultIndex).forEach(heard => onText(heard[0].transcript))
+  recognition.onerror = ({ error, message }) => {
+    if (error === 'audio-capture') void tell('系统麦克风已关闭')
+    else if (error === 'not-allowed' || error === 'service-not-allowed') void askForPermission()
+    else console.error(`语音识别失败：${message || error}`)
+  }
+  recognition.onend = () => clearTimeout(timer)
+  recognition.start()
+}
+
+async function askForPermission(): Promise<void> {
+  if (!await ask('需要麦克风权限', { title: '', confirm: '设置' })) return
+  if (appInfo.system === 'ios') await launch('app-settings:')
+  else toast('请在浏览器的网站设置中允许使用麦克风')
+}
