@@ -1,0 +1,43 @@
+import { expect, test } from 'vitest'
+import { testServer } from '../../testing'
+
+const { get } = await testServer()
+
+const [own, sibling, district, foreign] = ['team-1-1', 'team-1-2', 'district-1', 'team-2-1']
+
+test.each([
+  ['a member sees his own team', 'A1001', {}, [own]],
+  ['and a neighbour team, to hand over to', 'A1001', { orgId: sibling }, [sibling]],
+  ['a district sees itself and its teams, unit by unit', 'B1001', {}, [district, own, sibling, 'team-1-3']],
+  ['nobody sees the people of another district', 'B1001', { orgId: foreign }, []],
+  ['nor through the unit above both', 'C1001', { orgId: 'center' }, [district, own, sibling, 'team-1-3']],
+])('people: %s', async (_, who, query, units) => {
+  const people = await get(who, 'GET /User/query', query)
+  expect([...new Set(people.map(({ orgId }) => orgId))]).toEqual(units)
+})
+
+test('people are found by part of the name or job number, and signs mean themselves', async () => {
+  const [first] = await get('A1001', 'GET /User/query', { blurry: 'a1003' })
+  expect(first).toMatchObject({ jobNumber: 'A1003', orgNames: '综采一队,综采一队生产一班', orgShortNames: '综采一队-生产一班' })
+  expect(await get('A1001', 'GET /User/query', { blurry: first!.name })).toContainEqual(first)
+  expect(await get('A1001', 'GET /User/query', { blurry: '%' })).toEqual([])
+})
+
+test('the head count of a unit is the number of its people', async () => {
+  const people = await get('B1001', 'GET /User/findAllByOrgId', { orgId: district })
+  const counts = await get('B1001', 'POST /User/countEveryByOrgIds', [district, own])
+  expect(counts).toEqual({ [district]: people.length, [own]: people.filter(({ orgId }) => orgId === own).length })
+})
+
+test('a user deals with the teams of his whole district', async () => {
+  const teams = await get('A1001', 'GET /Org/findByUserId', { userId: 'user-A1001' })
+  expect(teams.map(({ id, parentId, parentName }) => [id, parentId, parentName])).toEqual(
+    [own, sibling, 'team-1-3'].map(id => [id, district, '综采一队']))
+})
+
+test('a unit knows its way up to the top', async () => {
+  expect(await get('A1001', 'GET /Org/findAllParentByOrgId', { orgId: own })).toEqual({
+    orgNameByDelimiter: '生产中心/综采一队/综采一队生产一班', orgIdByDelimiter: `center/${district}/${own}`,
+  })
+  expect(await get('A1001', 'GET /Org/query', { organizationLevel: '中心' })).toMatchObject([{ id: 'center', parentId: '', orgNames: '' }])
+})

@@ -1,0 +1,65 @@
+import { and, asc, eq, inArray } from 'drizzle-orm'
+import type { Colleague, directory } from '../../../contract/directory/endpoints'
+import { db } from '../../core/database'
+import { count, mapPage, pageOf } from '../../core/paging'
+import { must } from '../../core/refusal'
+import { contains } from '../../core/search'
+import type { Handlers, Me } from '../../core/session'
+import { chainOf, findOrg, findUser, scopeOf, type User } from './service'
+import { users } from './tables'
+
+type UserEndpoints = Pick<typeof directory, Extract<keyof typeof directory, `${string} /User/${string}`>>
+
+/** The units whose people somebody may look up: his whole district, since teams work into each other's hands. */
+const reachOf = (me: Me) => scopeOf(chainOf(me.orgId).find(({ organizationLevel }) => organizationLevel === '车间')?.id ?? me.orgId)
+
+/** Those of the wanted units, and of all below them, that are within reach. */
+function within(me: Me, wanted: string[]): string[] {
+  const reach = reachOf(me)
+  const units = new Set(wanted.flatMap(scopeOf))
+  return reach.filter(id => units.has(id))
+}
+
+const active = (orgIds: string[], blurry?: string) =>
+  and(inArray(users.orgId, orgIds), eq(users.isDisabled, 0), contains(blurry, users.name, users.jobNumber))
+
+/** Adds where each of them works; a team's short name leaves out that of its district. */
+function placed() {
+  const places = new Map<string, Omit<Colleague, 'id' | 'name' | 'jobNumber'>>()
+  const placeOf = (orgId: string) => {
+    const chain = chainOf(orgId).filter(({ organizationLevel }) => organizationLevel !== '中心')
+    const names = chain.map(({ label }) => label)
+    const short = names.map((name, level) => level && name.startsWith(names[level - 1]!) ? name.slice(names[level - 1]!.length) || name : name)
+    return { orgId, orgName: findOrg(orgId)?.label ?? '', orgNames: names.join(','), orgShortNames: short.join('-') }
+  }
+  return ({ id, name, jobNumber, orgId }: User): Colleague => {
+    if (!places.has(orgId)) places.set(orgId, placeOf(orgId))
+    return { id, name, jobNumber, ...places.get(orgId)! }
+  }
+}
+
+/** People of these units and all below them, unit by unit. */
+function peopleOf(me: Me, orgIds: string[], blurry?: string): Colleague[] {
+  const units = within(me, orgIds)
+  const found = db.select().from(users).where(active(units, blurry)).orderBy(asc(users.jobNumber)).all()
+  return found.sort((a, b) => units.indexOf(a.orgId) - units.indexOf(b.orgId)).map(placed())
+}
+
+export const userHandlers: Handlers<UserEndpoints> = {
+  'GET /User/findById'({ id }, me) {
+    const user = must(findUser(id), '用户不存在')
+    const own = id === me.id ? {} : { contactInfo: '', birthDate: '' }
+    return { ...user, ...own, orgName: findOrg(user.orgId)?.label ?? '' }
+  },
+
+  'GET /User/query': ({ orgId, blurry }, me) => peopleOf(me, [orgId ?? me.orgId], blurry),
+  'GET /User/findAllByOrgId': ({ orgId }, me) => peopleOf(me, [orgId]),
+  'GET /User/findByOrgId': ({ id }, me) => peopleOf(me, [id]),
+  'GET /User/findByOrgIdList': ({ ids }, me) => peopleOf(me, ids),
+
+  'GET /User/pageQuery': ({ blurry, ...paging }, me) =>
+    mapPage(pageOf(users, active(reachOf(me), blurry), paging, [asc(users.jobNumber)]), placed()),
+
+  'POST /User/countEveryByOrgIds': (orgIds, me) =>
+    Object.fromEntries(orgIds.map(id => [id, count(users, active(within(me, [id])))])),
+}
