@@ -1,0 +1,83 @@
+import { inject, onScopeDispose, provide, reactive, shallowReactive, type InjectionKey } from 'vue'
+import { once } from '../core/guards'
+import { error, toast } from '../platform/feedback'
+
+/** What is asked of a field. A text means that it must be filled, and is what the user reads otherwise. */
+type Demand<Value, Form> = string | ((value: Value, form: Form) => string | false | undefined)
+type Demands<Form> = { [Key in keyof Form]?: Demand<Form[Key], Form> | Demand<Form[Key], Form>[] }
+
+/** The demands on one field, as its row sees them. */
+export interface FieldRule {
+  readonly required: boolean
+  readonly value: unknown
+  /** What is wrong with a checked field; it follows the value from then on. */
+  readonly message: string | undefined
+  isChecked: boolean
+  /** The field on the screen. Nothing is asked of a hidden one. */
+  row: HTMLElement | undefined
+}
+
+/** For what is filled: the text has to have this form. */
+export const fits = (pattern: RegExp, message: string) => (value: unknown) => !isMissing(value) && !pattern.test(String(value)) && message
+
+const isMissing = (value: unknown) => Array.isArray(value) ? !value.length : !String(value ?? '').trim() || Number.isNaN(value)
+
+function ruleOf<Value, Form>(demands: Demand<Value, Form>[], read: () => Value, form: Form): FieldRule {
+  const faultOf = (value: Value, demand: Demand<Value, Form>) =>
+    typeof demand === 'string' ? isMissing(value) && demand : demand(value, form)
+  return shallowReactive({
+    required: demands.some(demand => typeof demand === 'string'),
+    isChecked: false,
+    row: undefined,
+    get value() { return read() },
+    get message() {
+      return this.isChecked && demands.map(demand => faultOf(read(), demand)).find(Boolean) || undefined
+    },
+  })
+}
+
+const HOLDS: InjectionKey<Set<() => boolean>> = Symbol('holds')
+
+/** Keeps the form around this component from being sent while something of it is under way. */
+export function holdForm(isUnderWay: () => boolean): void {
+  const holds = inject(HOLDS, undefined)
+  holds?.add(isUnderWay)
+  onScopeDispose(() => holds?.delete(isUnderWay))
+}
+
+/**
+ * The values of a form, the rules for its rows, and one way to send it: not before all fields on the
+ * screen are right, not while pictures are under way, and one at a time.
+ */
+export function useForm<Form extends object>(values: Form, demands: Demands<Form>, send?: (form: Form) => Promise<unknown>) {
+  const form = reactive(values) as Form
+  const keys = Object.keys(demands) as (keyof Form)[]
+  const rules = Object.fromEntries(keys.map(key =>
+    [key, ruleOf([demands[key]!].flat() as Demand<Form[keyof Form], Form>[], () => form[key], form)])) as { [Key in keyof Form]?: FieldRule }
+
+  /** Shows everything that is wrong, brings the first of it into view and answers its message. */
+  function check(): string | undefined {
+    const shown = (Object.values(rules) as FieldRule[]).filter(({ row }) => row)
+    shown.forEach(rule => rule.isChecked = true)
+    const [first] = shown.filter(({ message }) => message)
+      .sort((a, b) => a.row!.compareDocumentPosition(b.row!) & Node.DOCUMENT_POSITION_FOLLOWING ? -1 : 1)
+    first?.row!.scrollIntoView({ block: 'center', behavior: 'smooth' })
+    return first?.message
+  }
+
+  const holds = new Set<() => boolean>()
+  if (send) provide(HOLDS, holds)
+
+  const submit = once(async () => {
+    if (check()) return
+    if ([...holds].some(isUnderWay => isUnderWay())) return toast('图片上传中，请稍候')
+    try {
+      await send?.(form)
+    } catch (reason) {
+      if (reason instanceof Error) throw reason
+      error(reason)
+    }
+  })
+
+  return { form, rules, check, submit }
+}
