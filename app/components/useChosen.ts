@@ -1,0 +1,29 @@
+import { computed, type Ref } from 'vue'
+
+/** A person or team as a chooser answers it. */
+export interface Choice { id: string, name: string }
+/** A record that a form keeps of it. Its fields have names of their own. */
+export type Kept = object
+
+interface Keys { idKey: string, nameKey: string }
+
+/** What a field of people or teams holds: one id with its name beside it, or a list of records. */
+export function useChosen(value: Ref<string | Kept[] | undefined>, name: Ref<string>, keys: () => Keys) {
+  const read = (record: Kept): Choice => {
+    const { idKey, nameKey } = keys()
+    const fields = record as Record<string, string>
+    return { id: fields[idKey] ?? fields.id!, name: fields[nameKey] ?? fields.name! }
+  }
+  const records = computed(() => Array.isArray(value.value) ? value.value : [])
+
+  return {
+    records,
+    entries: computed<Choice[]>(() => typeof value.value === 'string' && value.value ? [{ id: value.value, name: name.value }] : records.value.map(read)),
+    toRecord: ({ id, name }: Choice): Kept => ({ [keys().idKey]: id, [keys().nameKey]: name }),
+    keepOne(choice?: Choice) {
+      value.value = choice?.id ?? ''
+      name.value = choice?.name ?? ''
+    },
+    remove: (index: number) => void (value.value = records.value.filter((_, place) => place !== index)),
+  }
+}
