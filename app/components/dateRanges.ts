@@ -1,0 +1,30 @@
+import { dateFormat } from '../core/dates'
+
+/** The bounds of the week and the month in which a moment lies. A week begins on Monday. */
+export function DateUtil(now = new Date()) {
+  const [year, month, date, weekday] = [now.getFullYear(), now.getMonth(), now.getDate(), now.getDay() || 7]
+  const formatDate = (value: Date) => dateFormat(value, 'yyyy-MM-dd')
+  const getMonthDays = () => new Date(year, month + 1, 0).getDate()
+  return {
+    formatDate,
+    getMonthDays,
+    getStartDayOfWeek: () => formatDate(new Date(year, month, date + 1 - weekday)),
+    getEndDayOfWeek: () => formatDate(new Date(year, month, date + 7 - weekday)),
+    getStartDayOfMonth: () => formatDate(new Date(year, month, 1)),
+    getEndDayOfMonth: () => formatDate(new Date(year, month, getMonthDays())),
+  }
+}
+
+/** Ranges that people ask for by name. */
+export const types = ['本周', '本月', '近一周', '近一月'] as const
+
+export function rangeOf(type: typeof types[number], now = new Date()): [start: string, end: string] {
+  const { formatDate, getStartDayOfWeek, getEndDayOfWeek, getStartDayOfMonth, getEndDayOfMonth } = DateUtil(now)
+  const daysAgo = (days: number) => formatDate(new Date(now.getTime() - days * 24 * 3600_000))
+  switch (type) {
+    case '本周': return [getStartDayOfWeek(), getEndDayOfWeek()]
+    case '本月': return [getStartDayOfMonth(), getEndDayOfMonth()]
+    case '近一周': return [daysAgo(7), daysAgo(0)]
+    case '近一月': return [daysAgo(30), daysAgo(0)]
+  }
+}
