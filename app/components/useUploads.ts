@@ -1,0 +1,48 @@
+import { computed, nextTick, onScopeDispose, shallowRef, type Ref } from 'vue'
+import type { FileRecord } from '../../contract/core/schema'
+import { $api } from '../core/api'
+import { tell, toast } from '../platform/feedback'
+
+interface Waiting { file: File, url: string }
+
+/**
+ * Sends pictures one after another, in the order in which they were chosen. Those that are stored join
+ * `stored`; one that fails or is taken back leaves, and the others go on.
+ */
+export function useUploads(stored: Ref<FileRecord[]>, maxSize: () => number) {
+  const waiting = shallowRef<Waiting[]>([])
+  let isRunning = false
+
+  function remove(item: Waiting): void {
+    URL.revokeObjectURL(item.url)
+    waiting.value = waiting.value.filter(other => other !== item)
+  }
+
+  async function run(): Promise<void> {
+    if (isRunning) return
+    isRunning = true
+    for (let next = waiting.value[0]; next; next = waiting.value[0]) {
+      const picture = await $api.upload(next.file).catch(explain)
+      if (!waiting.value.includes(next)) continue
+      if (picture) stored.value = [...stored.value, picture]
+      remove(next)
+      // The page hands the longer list back before the next picture joins it.
+      await nextTick()
+    }
+    isRunning = false
+  }
+
+  function add(files: File[]): void {
+    const fitting = files.filter(file => file.size <= maxSize())
+    if (fitting.length < files.length) toast(`图片不能超过${Math.floor(maxSize() / 1024 / 1024)}MB`)
+    waiting.value = [...waiting.value, ...fitting.map(file => ({ file, url: URL.createObjectURL(file) }))]
+    void run()
+  }
+
+  onScopeDispose(() => waiting.value.forEach(remove))
+
+  return { waiting, add, remove, busy: computed(() => waiting.value.length > 0) }
+}
+
+/** A refusal has been shown by then; a lost connection has to be read. */
+const explain = (reason: { msg?: string }) => void (reason.msg && tell(reason.msg))
