@@ -32,6 +32,20 @@ const compressed: Plugin = {
   },
 }
 
+/** The kit carries its icon font within its styles. As a file of its own it loads when the first icon is drawn. */
+const iconFontApart: Plugin = {
+  name: 'icon-font-apart',
+  generateBundle(_, bundle) {
+    for (const file of Object.values(bundle)) {
+      if (file.type !== 'asset' || !file.fileName.endsWith('.css')) continue
+      file.source = String(file.source).replace(/url\(data:font\/woff2[^,]*,([^)]*)\)/, (_, font: string) => {
+        this.emitFile({ type: 'asset', fileName: 'assets/icons.woff2', source: Buffer.from(font, 'base64') })
+        return 'url(icons.woff2)'
+      })
+    }
+  },
+}
+
 export default defineConfig({
   root: 'app',
   define: {
@@ -39,11 +53,11 @@ export default defineConfig({
     'import.meta.env.VITE_APP_VERSION': JSON.stringify(app.version),
   },
   cacheDir: process.env.VITE_CACHE,
-  plugins: [vue(), components({ dirs: [], resolvers: [VantResolver(), ownComponents], dts: join(import.meta.dirname, 'app/components.d.ts') }), compressed],
+  plugins: [vue(), components({ dirs: [], resolvers: [VantResolver(), ownComponents], dts: join(import.meta.dirname, 'app/components.d.ts') }), iconFontApart, compressed],
   build: { outDir: '../dist', emptyOutDir: true, target: 'es2020', chunkSizeWarningLimit: 700, modulePreload: { polyfill: false } },
   server: {
     port: 5173,
     // Whatever is no file of the app is the server's.
-    proxy: { '^/(?!$|@|index\\.html|main\\.ts|App\\.vue|pages\\.ts|platform/|core/|components/|features/|styles/|static/|node_modules/|\\?)': `http://127.0.0.1:${API}` },
+    proxy: { '^/(?!$|@|index\\.html|main\\.ts|App\\.vue|pages\\.ts|platform/|core/|components/|gallery/|features/|styles/|static/|node_modules/|\\?)': `http://127.0.0.1:${API}` },
   },
 })

@@ -2,7 +2,10 @@ import { createApp } from 'vue'
 import App from './App.vue'
 import { roleHome } from './core/session'
 import { pages } from './pages'
+import { leaveByBackKey } from './platform/appInfo'
 import { startNavigator } from './platform/navigator'
+import { lockPortrait } from './platform/orientation'
+import { onNotificationTap } from './platform/push'
 import './styles/tokens.css'
 import './styles/base.css'
 
@@ -13,3 +16,7 @@ const gallery = { path: '/pages/gallery', title: '组件', screen: () => import(
 
 startNavigator(import.meta.env.DEV ? [...pages, gallery] : pages, roleHome)
 createApp(App).mount('#app')
+
+void onNotificationTap()
+void lockPortrait()
+void leaveByBackKey()

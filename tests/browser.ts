@@ -1,28 +1,11 @@
-import { accessSync, constants } from 'node:fs'
-import { delimiter, join } from 'node:path'
-import { chromium, type BrowserContext, type Page } from 'playwright-core'
+import type { BrowserContext, Page } from 'playwright-core'
 import { afterAll } from 'vitest'
+import { openBrowser } from '../scripts/browser'
 import { start } from '../server/start'
-
-/** The browser of this machine, or the one that the setting names. */
-function findBrowser(): string {
-  const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable']
-  const places = (process.env.PATH ?? '').split(delimiter).flatMap(folder => names.map(name => join(folder, name)))
-  const found = [process.env.CHROMIUM ?? '', ...places].find((path) => {
-    try {
-      accessSync(path, constants.X_OK)
-      return true
-    } catch {
-      return false
-    }
-  })
-  if (!found) throw new Error('No Chromium on the PATH. Install it, or name one in CHROMIUM.')
-  return found
-}
 
 const server = await start()
 export const address = await server.listen({ port: 0, host: '127.0.0.1' })
-const browser = await chromium.launch({ executablePath: findBrowser(), args: ['--disable-gpu', '--disable-background-networking'] })
+const browser = await openBrowser()
 
 afterAll(async () => {
   await browser.close()

@@ -3,6 +3,9 @@ const shell = (globalThis as { Capacitor?: { getPlatform(): 'android' | 'ios' } 
 
 export const isShell = !!shell
 
+/** Also in a browser: the terms have to be accepted there too. */
+export const isAndroid = /Android/.test(navigator.userAgent)
+
 export const appInfo = {
   id: import.meta.env.VITE_APP_ID as string,
   version: import.meta.env.VITE_APP_VERSION as string,

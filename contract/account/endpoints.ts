@@ -7,7 +7,7 @@ const Phone = Type.String({ maxLength: 11 })
 const SmsCode = Type.String({ maxLength: 6 })
 
 const Token = Type.Object({ access_token: Text })
-const PushAddress = Type.Optional(Type.String({ maxLength: 200 }))
+const PushAddress = Type.Optional(Type.String({ maxLength: 1000 }))
 
 export const account = {
   'POST /login': openEndpoint(Type.Object({ username: Type.String({ maxLength: 11 }), password: Digest, clientId: PushAddress }), Token),

@@ -1,4 +1,4 @@
-import { mkdirSync, mkdtempSync } from 'node:fs'
+import { mkdirSync, mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join, resolve } from 'node:path'
 
@@ -22,3 +22,4 @@ export const inMemory = settings.dataDir === ':memory:'
 /** Where files and logs lie; for a database in memory a folder that nobody misses. */
 export const dataFolder = inMemory ? mkdtempSync(join(tmpdir(), 'teams-')) : resolve(settings.dataDir)
 mkdirSync(dataFolder, { recursive: true })
+if (inMemory) process.once('exit', () => rmSync(dataFolder, { recursive: true, force: true }))

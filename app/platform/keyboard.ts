@@ -1,0 +1,13 @@
+import { onScopeDispose, ref, type Ref } from 'vue'
+
+/** How much of a page an open keyboard leaves visible; nothing while it leaves all. */
+export function useVisibleHeight(): Ref<string | undefined> {
+  const height = ref<string>()
+  const view = window.visualViewport
+  const measure = () => {
+    height.value = view && view.height < window.innerHeight - 100 ? `${view.height}px` : undefined
+  }
+  view?.addEventListener('resize', measure)
+  onScopeDispose(() => view?.removeEventListener('resize', measure))
+  return height
+}

@@ -1,0 +1,21 @@
+import { accessSync, constants } from 'node:fs'
+import { delimiter, join } from 'node:path'
+import { chromium } from 'playwright-core'
+
+/** The browser of this machine, or the one that the setting `CHROMIUM` names. */
+function findBrowser(): string {
+  const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable']
+  const places = (process.env.PATH ?? '').split(delimiter).flatMap(folder => names.map(name => join(folder, name)))
+  const found = [process.env.CHROMIUM ?? '', ...places].find((path) => {
+    try {
+      accessSync(path, constants.X_OK)
+      return true
+    } catch {
+      return false
+    }
+  })
+  if (!found) throw new Error('No Chromium on the PATH. Install it, or name one in CHROMIUM.')
+  return found
+}
+
+export const openBrowser = () => chromium.launch({ executablePath: findBrowser(), args: ['--disable-gpu', '--disable-background-networking'] })

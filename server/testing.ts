@@ -1,0 +1,35 @@
+import type { Envelope, In, Out } from '../contract/core/endpoint'
+import type { Endpoints } from '../contract/endpoints'
+import { openSession } from './features/account/sessions'
+import { start } from './start'
+
+type Sent<Name extends keyof Endpoints> = Partial<In<Endpoints[Name]>> | In<Endpoints[Name]>
+
+/** The whole server over a database in memory, with the demo enterprise in it. */
+export async function testServer() {
+  const server = await start('/none')
+  const tokens = new Map<string, string>()
+  const tokenOf = (jobNumber: string) => {
+    if (!tokens.has(jobNumber)) tokens.set(jobNumber, openSession(`user-${jobNumber}`).access_token)
+    return tokens.get(jobNumber)!
+  }
+
+  /** Asks as the person with this job number, or as nobody. */
+  async function call<Name extends keyof Endpoints>(who: string | null, name: Name, data: Sent<Name> | object = {}): Promise<Envelope<Out<Endpoints[Name]>>> {
+    const [method, url] = name.split(' ') as ['GET', string]
+    const reply = await server.inject({
+      method, url, headers: who ? { token: tokenOf(who) } : {},
+      ...method === 'GET' ? { query: data as Record<string, string> } : { payload: data },
+    })
+    return reply.json()
+  }
+
+  /** The same for what has to succeed: answers the data. */
+  async function get<Name extends keyof Endpoints>(who: string | null, name: Name, data: Sent<Name> | object = {}): Promise<Out<Endpoints[Name]>> {
+    const { code, msg, data: answer } = await call(who, name, data)
+    if (code !== 0) throw new Error(`${name}: ${msg}`)
+    return answer
+  }
+
+  return { server, call, get, tokenOf }
+}

@@ -1,0 +1,26 @@
+import { expect, test } from 'vitest'
+import { pages } from '../app/pages'
+import { address, logIn, top } from './browser'
+
+const trees = [['A1001', '/pagesA/'], ['C1001', '/pagesC/'], ['B1001', '/pagesB/'], ['C1001', '/pagesD/']] as const
+
+test.concurrent.each(trees)('every page opens by its address: %s in %s', async (who, tree) => {
+  const { page, faults } = await logIn(who)
+  await page.goto(`${address}/#/pages/info/settings`)
+  for (const { path } of pages.filter(({ path }) => path.startsWith(tree))) {
+    await page.evaluate(path => void (location.hash = path), path)
+    await page.locator(`.page:not(.covered)[data-path="${path}"] .body > *`).first().waitFor({ state: 'attached' })
+    await page.waitForLoadState('networkidle')
+    expect(faults, path).toEqual([])
+    await page.goBack()
+  }
+}, 600_000)
+
+test('an address that is no page opens nothing', async () => {
+  const { page } = await logIn('A1001')
+  await page.goto(`${address}/#/pages/info/settings`)
+  await top(page).getByText('退出登录').waitFor()
+  await page.evaluate(() => void (location.hash = '/pagesA/nowhere'))
+  await page.waitForURL(/settings/)
+  await top(page).getByText('退出登录').waitFor()
+})
