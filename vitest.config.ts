@@ -1,4 +1,3 @@
-import vue from '@vitejs/plugin-vue'
 import { defineConfig } from 'vitest/config'
 
 const env = { DATA_DIR: ':memory:', DEMO_PASSWORD: 'Demo1234', TZ: 'Asia/Shanghai' }
@@ -8,8 +7,9 @@ export default defineConfig({
     reporters: ['default', './scripts/reporter.ts'],
     projects: [
       {
-        plugins: [vue()],
-        test: { name: 'units', include: ['{app,contract,server,scripts}/**/*.test.ts'], env, pool: 'forks' },
+        extends: './vite.config.ts',
+        root: import.meta.dirname,
+        test: { name: 'units', include: ['{app,contract,server,scripts}/**/*.test.ts'], env, pool: 'forks', server: { deps: { inline: ['vant'] } } },
       },
       {
         // Through the running system, in a real browser. Needs the built app.

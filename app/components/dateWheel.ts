@@ -25,7 +25,8 @@ const natural = (place: number, [year, month]: number[]): [number, number] =>
 export function wheelAt(date: string, first: string, last: string) {
   const [from, to] = [partsOf(first), partsOf(last)]
   const chosen: number[] = []
-  const columns = partsOf(date).map((wanted, place) => {
+  const nearest = date < first ? first : date > last ? last : date
+  const columns = partsOf(nearest).map((wanted, place) => {
     const isAt = (limit: number[]) => chosen.every((part, before) => part === limit[before])
     let [low, high] = natural(place, chosen)
     if (isAt(from)) low = from[place]!

@@ -1,0 +1,18 @@
+import { createApp, nextTick } from 'vue'
+import App from './App.vue'
+import { startNavigator } from './platform/navigator'
+import type { PageRecord } from './platform/pages'
+
+/** The app with these pages, the first of them open. For tests of what several pages do together. */
+export function startApp(pages: PageRecord[]): HTMLElement {
+  location.hash = pages[0]!.path
+  startNavigator(pages, () => pages[0]!.path)
+  const root = document.body.appendChild(document.createElement('div'))
+  createApp(App).mount(root)
+  return root
+}
+
+/** Until timers, requests and screens that were under way have come to rest. */
+export async function settled(): Promise<void> {
+  for (let turn = 0; turn < 5; turn++) await new Promise(resolve => setTimeout(resolve, 5)).then(() => nextTick())
+}
