@@ -13,7 +13,7 @@ export default defineConfig({
       },
       {
         // Through the running system, in a real browser. Needs the built app.
-        test: { name: 'journeys', include: ['tests/**/*.test.ts'], env, pool: 'forks', testTimeout: 60_000, hookTimeout: 60_000, maxWorkers: 4 },
+        test: { name: 'journeys', include: ['tests/**/*.test.ts'], env, pool: 'forks', testTimeout: 60_000, hookTimeout: 60_000, maxWorkers: 4, sequence: { groupOrder: 1 } },
       },
     ],
   },

@@ -1,0 +1,73 @@
+// @vitest-environment happy-dom
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { defineComponent, h, reactive } from 'vue'
+import KtSuser from '../../components/KtSuser.vue'
+import { back } from '../../platform/navigator'
+import { settled, startApp } from '../../testing'
+import { pages } from './pages'
+
+const people = ['A', 'B', 'C', 'D'].map((name, index) => ({ id: `user-${name}`, name, jobNumber: `100${index}` }))
+const form = reactive({ leader: '', leaderName: '', helpers: [] as { id: string, name: string }[] })
+
+const Form = defineComponent(() => () => [
+  h(KtSuser, {
+    'label': '负责人', 'modelValue': form.leader, 'name': form.leaderName, 'excludeIds': form.helpers,
+    'onUpdate:modelValue': (id: unknown) => form.leader = id as string, 'onUpdate:name': (name: string) => form.leaderName = name,
+  }),
+  h(KtSuser, {
+    'label': '协同人员', 'modelValue': form.helpers, 'idKey': 'id', 'nameKey': 'name', 'multiple': true, 'excludeId': form.leader,
+    'onUpdate:modelValue': (helpers: unknown) => form.helpers = helpers as typeof form.helpers,
+  }),
+])
+
+let root: HTMLElement
+const top = () => root.querySelector('.page:not(.covered)')!
+const find = (text: string) => [...top().querySelectorAll<HTMLElement>('button, [role=button]')].find(({ textContent }) => textContent!.includes(text))
+const tap = async (...texts: string[]) => {
+  for (const text of texts) {
+    await vi.waitFor(() => find(text)!.click())
+    await settled()
+  }
+}
+
+beforeAll(async () => {
+  vi.stubGlobal('fetch', async () => new Response(JSON.stringify({ code: 0, msg: '', data: people })))
+  root = startApp([{ path: '/form', title: '', screen: async () => ({ __esModule: true, default: Form }) }, ...pages])
+  await settled()
+})
+beforeEach(() => void Object.assign(form, { leader: '', leaderName: '', helpers: [] }))
+
+test('one person replaces another, and stays when he is confirmed or the chooser is left', async () => {
+  await tap('负责人', 'A', '确认')
+  expect(form).toMatchObject({ leader: 'user-A', leaderName: 'A' })
+  await tap('负责人', '确认')
+  expect(form).toMatchObject({ leader: 'user-A', leaderName: 'A' })
+  await tap('负责人', 'B')
+  back()
+  await settled()
+  expect(form.leader).toBe('user-A')
+  await tap('负责人', 'B', '确认')
+  expect(form).toMatchObject({ leader: 'user-B', leaderName: 'B' })
+  await tap('负责人', 'B', '确认')
+  expect(form).toMatchObject({ leader: '', leaderName: '' })
+})
+
+test('several people: new ones join those held, and only the field takes one out', async () => {
+  form.helpers = people.slice(0, 2)
+  await settled()
+  await tap('协同人员')
+  expect(find('确认')!.textContent).toBe('确认(已选2人)')
+  await tap('A', 'C', '确认')
+  expect(form.helpers.map(({ name }) => name)).toEqual(['A', 'B', 'C'])
+})
+
+test('leader and helpers are not offered for each other', async () => {
+  Object.assign(form, { leader: 'user-A', leaderName: 'A', helpers: people.slice(1, 2) })
+  await settled()
+  await tap('负责人')
+  expect([find('A'), find('B')].map(Boolean)).toEqual([true, false])
+  back()
+  await settled()
+  await tap('协同人员')
+  expect([find('A'), find('B')].map(Boolean)).toEqual([false, true])
+})
