@@ -5,8 +5,6 @@ export const pages: PageRecord[] = [
   { path: '/pagesC/vpagesA/task/index', title: '任务列表', button: { text: '历史记录' } },
   { path: '/pagesA/vpageA/task/add', title: '新建任务' },
   { path: '/pagesC/vpagesA/task/add', title: '新建任务' },
-  { path: '/pagesA/vpageA/task/splan', title: '选择计划' },
-  { path: '/pagesC/vpagesA/task/splan', title: '选择计划' },
   { path: '/pagesA/vpageA/task/scate', title: '选择分类' },
   { path: '/pagesC/vpagesA/task/scate', title: '选择分类' },
   { path: '/pagesA/vpageA/task/soperations', title: '选择工序' },
