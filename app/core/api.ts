@@ -41,6 +41,17 @@ function queryOf(data: object = {}): string {
   return text && `?${text}`
 }
 
+/** Fills the places in a path, such as `:id`, and writes the rest as its query. */
+function addressOf(path: string, data: object = {}): string {
+  const rest = new Map(Object.entries(data))
+  const filled = path.replace(/:(\w+)/g, (_, name: string) => {
+    const value = rest.get(name)
+    rest.delete(name)
+    return encodeURIComponent(String(value))
+  })
+  return filled + queryOf(Object.fromEntries(rest))
+}
+
 /** What a request that got no answer fails with: something that can be shown. */
 const unreachable = { msg: '网络连接失败，请稍后重试' }
 
@@ -90,7 +101,7 @@ const kept = new Map<string, Envelope<unknown>>()
  */
 export const $api = {
   get: <P extends PathOf<'GET'>>(path: P, ...[data, options]: Args<Sent<'GET', P>>) =>
-    send<Answer<'GET', P>>(path + queryOf(data as object), { headers: { ...sessionHeaders(), ...options?.header }, cache: 'no-store' }),
+    send<Answer<'GET', P>>(addressOf(path, data as object), { headers: { ...sessionHeaders(), ...options?.header }, cache: 'no-store' }),
 
   payload: <P extends PathOf<'POST'>>(path: P, ...[data, options]: Args<Sent<'POST', P>>) =>
     send<Answer<'POST', P>>(path, json('POST', sessionHeaders(), data, options)),

@@ -1,0 +1,16 @@
+import type { FileRecord } from '../../contract/core/schema'
+
+/** One thing that a record says. */
+export interface InfoRow {
+  label: string
+  value?: string | number | null
+  /** Pictures in place of a text. */
+  files?: readonly Pick<FileRecord, 'filePath'>[] | null
+  /** Formatted text. */
+  html?: string | null
+  /** Opens more about it. */
+  open?: () => void
+}
+
+/** Rows that are `false` do not apply to the record. */
+export type InfoRowList = readonly (InfoRow | false | null | undefined)[]
