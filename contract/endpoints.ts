@@ -1,5 +1,6 @@
 import { account } from './account/endpoints'
 import { directory } from './directory/endpoints'
+import { issues } from './issues/endpoints'
 import { launch } from './launch/endpoints'
 
 /** Everything that the app may ask of the server. */
@@ -7,5 +8,6 @@ export const endpoints = {
   ...launch,
   ...account,
   ...directory,
+  ...issues,
 }
 export type Endpoints = typeof endpoints

@@ -6,6 +6,8 @@ import * as accountTables from './features/account/tables'
 import { directoryDemo } from './features/directory/demo'
 import { directoryHandlers } from './features/directory/handlers'
 import * as directoryTables from './features/directory/tables'
+import { issuesHandlers } from './features/issues/handlers'
+import * as issuesTables from './features/issues/tables'
 import { launchHandlers } from './features/launch/handlers'
 import * as launchTables from './features/launch/tables'
 
@@ -13,9 +15,10 @@ export const handlers: Handlers<Endpoints> = {
   ...launchHandlers,
   ...accountHandlers,
   ...directoryHandlers,
+  ...issuesHandlers,
 }
 
-export const tables: SQLiteTable[] = [launchTables, accountTables, directoryTables].flatMap(feature => Object.values(feature))
+export const tables: SQLiteTable[] = [launchTables, accountTables, directoryTables, issuesTables].flatMap(feature => Object.values(feature))
 
 /** Fills an empty database with one believable enterprise. Later ones build on earlier ones. */
 export const demo: (() => void)[] = [directoryDemo]

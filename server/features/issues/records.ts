@@ -1,0 +1,54 @@
+import { asc, eq } from 'drizzle-orm'
+import type { IssueRecord, IssueRow } from '../../../contract/issues/endpoints'
+import type { Rectified } from '../../../contract/issues/kinds'
+import { db } from '../../core/database'
+import { must } from '../../core/refusal'
+import type { Me } from '../../core/session'
+import { personText } from '../directory/service'
+import { mayRead } from './interim'
+import { peopleByIds } from './people'
+import { ownTeams, teamNames } from './scope'
+import { issueHelpers, issues } from './tables'
+
+export type Issue = typeof issues.$inferSelect
+
+export const findIssue = (id: string): Issue | undefined => db.select().from(issues).where(eq(issues.id, id)).get()
+
+export const change = (id: string, values: Partial<Issue>) => db.update(issues).set(values).where(eq(issues.id, id)).run()
+
+export const helpersOf = (problemId: string): string[] =>
+  db.select().from(issueHelpers).where(eq(issueHelpers.problemId, problemId)).orderBy(asc(issueHelpers.place)).all().map(({ userId }) => userId)
+
+/** Beside its teams, those who work on it or decide about it read an issue. */
+export function readIssue(kind: Rectified, id: string, me: Me): IssueRecord {
+  const issue = must(findIssue(id), '记录不存在')
+  const helpers = helpersOf(id)
+  const involved = [issue.submitterId, issue.allocatorId, issue.rectifyLeaderId, issue.resultBy, ...helpers]
+  must(issue.kind === kind && (ownTeams(me).includes(issue.teamId) || involved.includes(me.id) || mayRead(id, me)), '记录不存在')
+
+  const people = peopleByIds([...involved, issue.rectifyUserId, ...issue.directorIds])
+  const rectifyHelpers = people.list(helpers)
+  return {
+    ...issue, ...rowsOf([issue])[0]!,
+    submitterName: people.name(issue.submitterId),
+    rectifyType: issue.way, rectifyWayState: issue.way,
+    rectifyLeaderId: issue.rectifyLeaderId ?? '',
+    rectifyHelpers,
+    rectifyHelperName: personText(...rectifyHelpers.map(({ userName, jobNumber }) => ({ name: userName, jobNumber }))),
+    rectifyUserId: issue.rectifyUserId ?? '',
+  }
+}
+
+/** Issues as lists show them. */
+export function rowsOf(found: Issue[]): IssueRow[] {
+  const people = peopleByIds(found.flatMap(issue => [issue.rectifyLeaderId, issue.rectifyUserId, ...issue.directorIds]))
+  const teams = teamNames()
+  return found.map(issue => ({
+    ...issue,
+    checkTime: issue.checkDate,
+    teamName: teams.get(issue.teamId)!,
+    directorUsers: people.list(issue.directorIds),
+    rectifyLeaderName: people.name(issue.rectifyLeaderId),
+    rectifyUserName: people.name(issue.rectifyUserId),
+  }))
+}

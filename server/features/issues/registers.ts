@@ -1,0 +1,73 @@
+import { eq } from 'drizzle-orm'
+import { familyOf } from '../../../contract/core/family'
+import type { PageResult, Paging } from '../../../contract/core/schema'
+import type { Accident, issues as endpoints, Violation } from '../../../contract/issues/endpoints'
+import { registers, type Register } from '../../../contract/issues/kinds'
+import { db } from '../../core/database'
+import { now } from '../../core/dates'
+import { newId } from '../../core/ids'
+import { pageOf } from '../../core/paging'
+import { must, refuse } from '../../core/refusal'
+import type { Handlers, Me } from '../../core/session'
+import { peopleByIds } from './people'
+import { newest, ofTeams, ownTeams, teamNames, teamOfReport, visible, type YearQuery } from './scope'
+import { registerEntries } from './tables'
+import { pictures, written } from './texts'
+
+type Entry = typeof registerEntries.$inferSelect
+type RegisterEndpoints = Pick<typeof endpoints, Extract<keyof typeof endpoints, `${string} /${'ThreeViolateRecord' | 'AccidentRecord'}/${string}`>>
+
+const enter = (entry: Omit<typeof registerEntries.$inferInsert, 'id' | 'createdTime' | 'submitterId'>, me: Me) =>
+  void db.insert(registerEntries).values({ ...entry, id: newId(), submitterId: me.id, createdTime: now() }).run()
+
+/** The register's lists and records, as `show` turns them into what travels. */
+const reading = <Kind extends Register, Row>(kind: Kind, show: (entries: Entry[]) => Row[]) =>
+  familyOf(registers[kind].family as (typeof registers)[Kind]['family'], {
+    'GET pageQuery'(paging: Paging, me: Me): PageResult<Row> {
+      const page = pageOf(registerEntries, ofTeams(kind, ownTeams(me)), paging, newest(registerEntries))
+      return { ...page, content: show(page.content) }
+    },
+    'GET findById'({ id }: { id: string }, me: Me): Row {
+      const entry = db.select().from(registerEntries).where(eq(registerEntries.id, id)).get()
+      return entry?.kind === kind && ownTeams(me).includes(entry.teamId) ? show([entry])[0]! : refuse('记录不存在')
+    },
+    'GET queryInYearApp': ({ year, teamIdList, size }: YearQuery, me: Me): Row[] =>
+      show(db.select().from(registerEntries).where(ofTeams(kind, visible(me, teamIdList), year)).orderBy(...newest(registerEntries)).limit(size).all()),
+  })
+
+function violations(entries: Entry[]): Violation[] {
+  const teams = teamNames()
+  const people = peopleByIds(entries.flatMap(({ violatorIds }) => violatorIds))
+  return entries.map(entry => ({
+    ...entry, teamName: teams.get(entry.teamId)!, occurTime: entry.day, disposeResult: entry.handling,
+    userNames: people.list(entry.violatorIds).map(({ userName }) => userName).join(','),
+  }))
+}
+
+function accidents(entries: Entry[]): Accident[] {
+  const teams = teamNames()
+  return entries.map(entry => ({
+    ...entry, teamName: teams.get(entry.teamId)!, accidentTime: entry.day, reason: entry.description, disposeRes: entry.handling,
+  }))
+}
+
+export const registerHandlers: Handlers<RegisterEndpoints> = {
+  ...reading('three', violations),
+  ...reading('accident', accidents),
+
+  'POST /ThreeViolateRecord/add': (sent, me) => enter({
+    kind: 'three', teamId: teamOfReport(me, sent.teamId, '请选择违规班组'), planId: sent.planId, planName: sent.planName,
+    nature: written(sent.nature, '三违性质'), type: written(sent.type, '三违类型'), checkLevel: written(sent.checkLevel, '检查级别'),
+    day: String(sent.occurTime),
+    violatorIds: must(sent.userList.length > 0 && sent.userList, '请选择违规人员'),
+    description: written(sent.description, '三违描述'), handling: written(sent.disposeResult, '处理结果'),
+    punishBasis: sent.punishBasis?.trim(), fileList: pictures(sent.fileList),
+  }, me),
+
+  'POST /AccidentRecord/add': (sent, me) => enter({
+    kind: 'accident', teamId: teamOfReport(me, sent.teamId, '请选择事故班组'), planId: sent.planId, planName: sent.planName,
+    type: written(sent.type, '事故类型'), day: String(sent.accidentTime),
+    description: written(sent.reason, '事故描述'), handling: written(sent.disposeRes, '处理情况'),
+    fileList: pictures(sent.fileList),
+  }, me),
+}

@@ -1,0 +1,46 @@
+import { InspectStatus } from '../../../contract/core/recordModel'
+import { Role } from '../../../contract/core/roles'
+import type { IssueReport } from '../../../contract/issues/endpoints'
+import { rectifiedKinds, Stage, type Rectified, type RectifiedKind } from '../../../contract/issues/kinds'
+import { db } from '../../core/database'
+import { now, today } from '../../core/dates'
+import { newId } from '../../core/ids'
+import { must } from '../../core/refusal'
+import type { Me } from '../../core/session'
+import { leadersOf } from '../directory/service'
+import { allocate, openTasks } from './rectification'
+import { teamOfReport } from './scope'
+import { issues } from './tables'
+import { pictures, written } from './texts'
+
+/**
+ * Puts an issue on record. Forms also send what they do not show, with its presets: taken is only
+ * what a reporter of this role is asked. A leader decides at once, for others their leaders do.
+ */
+export function report(kind: Rectified, sent: IssueReport, me: Me): void {
+  const { typeDict, typeLabel = '', descriptionLabel, day }: RectifiedKind = rectifiedKinds[kind]
+  const isMember = me.role === Role.member
+  const isQuality = kind === 'quality'
+  const issue = db.insert(issues).values({
+    id: newId(), kind, client: me.role, status: InspectStatus.Wait.value,
+    submitterId: me.id, teamId: teamOfReport(me, sent.teamId, '请选择整改班组'), createdTime: now(),
+    planId: isQuality ? must(sent.planId, '所属计划不能为空') : sent.planId, planName: sent.planName,
+    type: typeDict && written(sent.type, typeLabel),
+    urgencyDegree: isMember ? '' : written(sent.urgencyDegree, '紧急程度'),
+    checkLevel: written(sent.checkLevel, '检查级别'),
+    checkDate: String(sent[day] ?? today()),
+    description: written(sent.description, descriptionLabel),
+    dealResult: isMember || kind === 'hidden' ? '' : sent.dealResult?.trim(),
+    fileList: pictures(sent.fileList),
+    ...isQuality && { exDirectorName: sent.exDirectorName?.trim(), directorIds: sent.directorList },
+    ...me.role === Role.district && {
+      rectifyPeriod: String(must(sent.rectifyPeriod, '整改期限不能为空')),
+      rectifyRequire: written(sent.rectifyRequire, '整改要求'),
+    },
+  }).returning().get()
+
+  if (me.role === Role.leader) return allocate(issue, sent, me)
+  const leaders = leadersOf(issue.teamId)
+  must(leaders.length > 0, '该班组没有班组长，无法分派整改')
+  openTasks(issue, Stage.assign, leaders.map(({ id }) => id), me)
+}

@@ -1,0 +1,44 @@
+import { and, desc, eq, gte, inArray, lt, type SQL } from 'drizzle-orm'
+import type { SQLiteColumn } from 'drizzle-orm/sqlite-core'
+import { Role } from '../../../contract/core/roles'
+import { issueKinds, rectifiedKinds, type Issue } from '../../../contract/issues/kinds'
+import { count } from '../../core/paging'
+import { must, refuse } from '../../core/refusal'
+import type { Me } from '../../core/session'
+import { allOrgs, findOrg, isWithin, teamsOf } from '../directory/service'
+import { issues, registerEntries } from './tables'
+
+export interface YearQuery { year: number, teamIdList?: string[], size: number }
+
+/** Everybody sees what belongs to his team, a district that of all its teams, whoever reported it. */
+export const ownTeams = (me: Me) => teamsOf(me.orgId).map(({ id }) => id)
+
+/** Of the teams that somebody asks for, those that he may see. None asked for, none answered. */
+export const visible = (me: Me, teamIds: string[] = []) => ownTeams(me).filter(id => teamIds.includes(id))
+
+export const teamNames = () => new Map(allOrgs().map(({ id, label }) => [id, label]))
+
+/** A report belongs to the reporter's own team; a district says to which of its teams. */
+export function teamOfReport(me: Me, teamId: string | undefined, message: string): string {
+  if (me.role !== Role.district) return me.orgId
+  const team = findOrg(must(teamId, message))
+  return team?.organizationLevel === '班组' && isWithin(team.id, me.orgId) ? team.id : refuse(message)
+}
+
+const tableOf = (kind: Issue) => kind in rectifiedKinds ? issues : registerEntries
+
+/** The records of a kind that belong to these teams, of one year or of all. */
+export function ofTeams(kind: Issue, teamIds: string[], year?: number): SQL | undefined {
+  const table = tableOf(kind)
+  const columns: Record<string, SQLiteColumn> = { kind: table.kind, teamId: table.teamId, createdTime: table.createdTime }
+  return and(
+    eq(columns.kind!, kind), inArray(columns.teamId!, teamIds),
+    year ? and(gte(columns.createdTime!, String(year)), lt(columns.createdTime!, String(year + 1))) : undefined,
+  )
+}
+
+export const newest = (table: typeof issues | typeof registerEntries) => [desc(table.createdTime), desc(table.id)]
+
+/** How many there are of each kind. */
+export const countsOfYear = (teamIds: string[], year: number) =>
+  Object.fromEntries(Object.keys(issueKinds).map(kind => [kind, count(tableOf(kind as Issue), ofTeams(kind as Issue, teamIds, year))])) as Record<Issue, number>

@@ -1,0 +1,37 @@
+import { and, asc, desc, eq, inArray, ne, or, sql, type SQL } from 'drizzle-orm'
+import type { issues as endpoints, RectifyTask } from '../../../contract/issues/endpoints'
+import { Stage } from '../../../contract/issues/kinds'
+import { db } from '../../core/database'
+import { slice } from '../../core/paging'
+import { contains } from '../../core/search'
+import type { Handlers } from '../../core/session'
+import { users } from '../directory/tables'
+import { issueHelpers, issues, issueTasks } from './tables'
+
+type TaskEndpoints = Pick<typeof endpoints, Extract<keyof typeof endpoints, `${string} /ProblemRectification/${string}`>>
+
+const { urgencyDegree, type, checkLevel, submitterId, description } = issues
+const { id, problemId, taskType, status, workerId, createdTime } = issueTasks
+
+/** Tasks with what their cards tell of the issue. */
+const tasks = (where: SQL | undefined, blurry?: string, order = desc): RectifyTask[] =>
+  db.select({ id, problemId, taskType, status, workerId, createdTime, urgencyDegree, type, checkLevel, submitterId, submitterName: users.name, description })
+    .from(issueTasks).innerJoin(issues, eq(issues.id, problemId)).innerJoin(users, eq(users.id, submitterId))
+    .where(and(where, contains(blurry, description, users.name)))
+    .orderBy(order(createdTime), order(id)).all()
+
+export const taskHandlers: Handlers<TaskEndpoints> = {
+  /** Helpers see the task of the person whom they help; only he acts on it. */
+  'GET /ProblemRectification/queryHelper'({ status: wanted, blurry }, me) {
+    const helped = db.select({ id: issueHelpers.problemId }).from(issueHelpers).where(eq(issueHelpers.userId, me.id))
+    const mine = or(eq(workerId, me.id), and(inArray(problemId, helped), ne(sql`${taskType} % 3`, Stage.assign)))
+    return tasks(and(mine, wanted === undefined ? undefined : eq(status, wanted)), blurry)
+  },
+
+  'GET /ProblemRectification/pageQuery': ({ taskTypeList = [], orderBy, blurry, ...paging }, me) =>
+    slice(tasks(and(eq(submitterId, me.id), taskTypeList.length ? inArray(taskType, taskTypeList) : undefined), blurry, orderBy === 'submitTime_ASC' ? asc : desc), paging),
+
+  'GET /ProblemRectification/countGroupBy': (_, me) =>
+    db.select({ status: taskType, num: sql<number>`count(*)` })
+      .from(issueTasks).innerJoin(issues, eq(issues.id, problemId)).where(eq(submitterId, me.id)).groupBy(taskType).all(),
+}
