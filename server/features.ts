@@ -6,6 +6,7 @@ import * as accountTables from './features/account/tables'
 import { directoryDemo } from './features/directory/demo'
 import { directoryHandlers } from './features/directory/handlers'
 import * as directoryTables from './features/directory/tables'
+import { issuesDemo } from './features/issues/demo'
 import { issuesHandlers } from './features/issues/handlers'
 import * as issuesTables from './features/issues/tables'
 import { launchHandlers } from './features/launch/handlers'
@@ -21,7 +22,7 @@ export const handlers: Handlers<Endpoints> = {
 export const tables: SQLiteTable[] = [launchTables, accountTables, directoryTables, issuesTables].flatMap(feature => Object.values(feature))
 
 /** Fills an empty database with one believable enterprise. Later ones build on earlier ones. */
-export const demo: (() => void)[] = [directoryDemo]
+export const demo: (() => void)[] = [directoryDemo, issuesDemo]
 
 /** Changes to stored values that new tables, columns and indexes do not cover, in the order of their release. */
 export const steps: (() => void)[] = []

@@ -32,7 +32,7 @@ export function submitForAcceptance(issue: Issue, me: Me): void {
  * Who accepts a result: the leader who allocated it, then the district user who reported it. Nobody
  * accepts his own: a leader's result goes to the district. Whoever is gone is replaced by his colleagues.
  */
-function approvers(issue: Issue, me: Me): string[][] {
+export function approvers(issue: Issue, me: Pick<Me, 'id' | 'role'>): string[][] {
   const present = (id: string | null, colleagues: User[]) =>
     id && findUser(id)?.isDisabled === 0 ? [id] : colleagues.map(user => user.id)
   const fromDistrict = issue.client === Role.district
