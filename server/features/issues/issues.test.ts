@@ -1,9 +1,131 @@
+import { eq } from 'drizzle-orm'
 import { expect, test } from 'vitest'
+import type { IssueReport } from '../../../contract/issues/endpoints'
+import { rectifiedKinds, taskTypeOf, type Rectified } from '../../../contract/issues/kinds'
 import { testServer } from '../../testing'
-const { get, call } = await testServer()
-test('smoke', async () => {
-  await get('A1001', 'POST /HiddenDangerRecord/add', { description: 'x', checkLevel: '1', type: '2', checkDate: Date.now(), urgencyDegree: '', rectifyWayState: 2, rectifyLeaderId: '', rectifyHelperList: [], teamRectifyPeriod: Date.now(), teamRectifyRequire: '', planId: '', planName: '', fileList: [] })
-  console.log(await call('C1001', 'GET /ProblemRectification/queryHelper', { status: 0 }), JSON.stringify(await call('C1001', 'GET /HiddenDangerRecord/pageQuery', {})))
-  console.log(await call('C1001', 'GET /InspectionScreen/countInspection', { countType: 1 }))
-  expect(1).toBe(1)
+import { db } from '../../core/database'
+import { users } from '../directory/tables'
+
+const { call, get } = await testServer()
+const year = new Date().getFullYear()
+
+/** What forms send: all that they hold, with the presets of what is not on the screen. */
+const form = {
+  planId: 'plan-1', planName: '回采计划', type: '1', urgencyDegree: '2', checkLevel: '1', checkDate: Date.now(), checkTime: Date.now(), description: '顶网破损',
+  dealResult: '', fileList: [{ fileName: 'a.jpg', filePath: 'http://phone.example/files/a.jpg' }], isRectify: 0, rectifyWayState: 2, rectifyType: 2,
+  teamRectifyPeriod: Date.now(), teamRectifyRequire: '补网',
+}
+const byLeader = { ...form, rectifyLeaderId: 'user-A1001', rectifyHelperList: ['user-A1001', 'user-A1002'] }
+const byDistrict = { ...form, teamId: 'team-1-1', rectifyPeriod: Date.now(), rectifyRequire: '三天内完成' }
+const reports: Record<string, Partial<IssueReport>> = { A1003: { ...form, urgencyDegree: '' }, C1001: byLeader, B1001: byDistrict }
+
+const newest = async (kind: Rectified, who = 'C1001') => {
+  const { content } = await get(who, `GET /${rectifiedKinds[kind].family}/pageQuery`)
+  return get(who, `GET /${rectifiedKinds[kind].family}/findById`, { id: content[0]!.id })
+}
+const reported = async (kind: Rectified, who: string, changes: object = {}) => {
+  await get(who, `POST /${rectifiedKinds[kind].family}/add`, { ...reports[who], ...changes })
+  return newest(kind)
+}
+const tasksOf = async (who: string, problemId: string, status = 0) =>
+  (await get(who, 'GET /ProblemRectification/queryHelper', { status })).filter(task => task.problemId === problemId)
+const allocation = { ...byLeader, teamRectifyPeriod: '2030-03-05' }
+
+test.each([
+  ['a member', 'A1003', 0, 'C1001', 0],
+  ['the district', 'B1001', 0, 'C1001', 0],
+  ['a leader, to his own people', 'C1001', 1, 'A1001', 1],
+])('a report of %s gives the next task to whoever takes it', async (_, who, status, worker, stage) => {
+  for (const kind of Object.keys(rectifiedKinds) as Rectified[]) {
+    const issue = await reported(kind, who)
+    expect(issue).toMatchObject({ status, teamId: 'team-1-1', description: '顶网破损', fileList: [{ filePath: expect.stringMatching(/\/files\/a\.jpg$/) }] })
+    expect(await tasksOf(worker, issue.id)).toMatchObject([{ taskType: taskTypeOf(kind, stage as 0), workerId: `user-${worker}`, submitterId: `user-${who}` }])
+  }
+})
+
+test.each([
+  ['a member decides nothing', 'A1003', {}, { urgencyDegree: '', rectifyWayState: null, teamRectifyPeriod: null, rectifyLeaderName: '' }],
+  ['nor may he by force', 'A1003', { ...byLeader, teamId: 'team-2-1', status: 4 }, { status: 0, teamId: 'team-1-1', urgencyDegree: '', rectifyLeaderId: '', rectifyHelpers: [] }],
+  ['who is responsible does not help himself', 'C1001', {}, { rectifyLeaderId: 'user-A1001', rectifyHelpers: [{ userId: 'user-A1002' }] }],
+  ['others put it right', 'C1001', { rectifyType: 1 }, { status: 1, rectifyType: 1, rectifyLeaderId: '', rectifyHelpers: [], teamRectifyPeriod: null, teamRectifyRequire: '' }],
+  ['nobody does', 'C1001', { isRectify: 1, keepReason: '即将停用' }, { status: 4, isRectify: 1, keepReason: '即将停用', rectifyType: null, rectifyLeaderId: '', teamRectifyPeriod: null }],
+])('what a form hides is not kept: %s', async (_, who, changes, kept) => {
+  expect(await reported('quality', who, changes)).toMatchObject(kept)
+})
+
+test('hidden dangers are always put right', async () => {
+  expect(await reported('hidden', 'C1001', { isRectify: 1, keepReason: '不管' })).toMatchObject({ status: 1, isRectify: 0, keepReason: '' })
+})
+
+test('a picked day is the day of the enterprise', async () => {
+  const midnight = new Date(2026, 2, 5).getTime()
+  expect(await reported('quality', 'A1003', { checkTime: midnight })).toMatchObject({ checkTime: '2026-03-05', checkDate: '2026-03-05' })
+})
+
+test.each([
+  ['another worker', 'C1002', {}, '该任务不属于您'],
+  ['a member', 'A1003', {}, '您没有此操作的权限'],
+  ['a task of another issue', 'C1001', { problemId: 'other' }, '任务与问题不符'],
+  ['no urgency for a member\'s report', 'C1001', { urgencyDegree: '' }, '紧急程度不能为空'],
+  ['nobody responsible', 'C1001', { rectifyLeaderId: '' }, '负责人不能为空'],
+  ['somebody of another district responsible', 'C1001', { rectifyLeaderId: 'user-A1050' }, '负责人须为本区队班组人员'],
+  ['a requirement of white space', 'C1001', { teamRectifyRequire: '  ' }, '整改要求不能为空'],
+  ['no reason to leave it', 'C1001', { isRectify: 1, keepReason: ' ' }, '不整改原因不能为空'],
+])('an allocation is refused and changes nothing: %s', async (_, who, changes, msg) => {
+  const issue = await reported('standard', 'A1003')
+  const [task] = await tasksOf('C1001', issue.id)
+  expect(await call(who, 'POST /StandardIssues/assignTask', { ...allocation, taskId: task!.id, problemId: issue.id, ...changes })).toMatchObject({ msg })
+  expect(await newest('standard')).toEqual(issue)
+  expect(await tasksOf('C1001', issue.id)).toEqual([task])
+})
+
+test('a second tap allocates nothing twice', async () => {
+  const issue = await reported('else', 'B1001')
+  const [task] = await tasksOf('C1001', issue.id)
+  const body = { ...allocation, urgencyDegree: '', taskId: task!.id, problemId: issue.id }
+  const replies = await Promise.all([1, 2].map(() => call('C1001', 'POST /UnStandardIssues/assignTask', body)))
+  expect(replies.map(({ msg }) => msg)).toEqual(['', '该任务已处理'])
+  expect(await newest('else')).toMatchObject({ status: 1, urgencyDegree: '2', teamRectifyPeriod: '2030-03-05' })
+  expect(await tasksOf('A1001', issue.id)).toHaveLength(1)
+})
+
+test('a helper sees the task of the person whom he helps, as that person\'s', async () => {
+  const { id } = await reported('hidden', 'C1001')
+  expect(await tasksOf('A1002', id)).toMatchObject([{ workerId: 'user-A1001' }])
+  expect(await tasksOf('A1004', id)).toEqual([])
+})
+
+test('a team without a leader can report nothing that would wait for ever', async () => {
+  db.update(users).set({ isDisabled: 1 }).where(eq(users.id, 'user-C1002')).run()
+  const before = await get('B1001', 'GET /HiddenDangerRecord/pageQuery')
+  expect(await call('B1001', 'POST /HiddenDangerRecord/add', { ...byDistrict, teamId: 'team-1-2' })).toMatchObject({ msg: '该班组没有班组长，无法分派整改' })
+  expect(await get('B1001', 'GET /HiddenDangerRecord/pageQuery')).toEqual(before)
+  db.update(users).set({ isDisabled: 0 }).where(eq(users.id, 'user-C1002')).run()
+})
+
+test('registers keep who, when and where, in either form of a date', async () => {
+  await get('B1001', 'POST /AccidentRecord/add', { type: '1', accidentTime: '2026-3-5', reason: '矿车掉道', disposeRes: '已复轨', description: '', teamId: 'team-1-2', fileList: [] })
+  const { content: [accident] } = await get('B1001', 'GET /AccidentRecord/pageQuery')
+  expect(await get('C1002', 'GET /AccidentRecord/findById', { id: accident!.id })).toMatchObject({ accidentTime: '2026-03-05', reason: '矿车掉道', teamName: '综采一队生产二班' })
+  expect(await call('C1001', 'GET /AccidentRecord/findById', { id: accident!.id })).toMatchObject({ msg: '记录不存在' })
+
+  const violation = { nature: '1', type: '2', checkLevel: '1', occurTime: Date.now(), description: '未戴安全帽', disposeResult: '罚款' }
+  expect(await call('C1001', 'POST /ThreeViolateRecord/add', { ...violation, userList: [] })).toMatchObject({ msg: '请选择违规人员' })
+  await get('C1001', 'POST /ThreeViolateRecord/add', { ...violation, userList: ['user-A1002', 'user-A1003'] })
+  const { content: [entry] } = await get('C1001', 'GET /ThreeViolateRecord/pageQuery')
+  expect(entry!.userNames.split(',')).toHaveLength(2)
+})
+
+test.each([
+  ['all teams of a district', 'B1001', 'team-1-1,team-1-2,team-1-3', true],
+  ['no teams', 'B1001', '', false],
+  ['a team of others', 'C1001', 'team-2-1', false],
+])('the overview of the year counts what it lists: %s', async (_, who, teams, hasSome) => {
+  const counts = await get(who, 'GET /InspectionReport/group/countWithYear', { year, orgIdList: teams })
+  const listed = await get(who, 'GET /HiddenDangerRecord/queryInYearApp', { year, teamIdList: teams, size: 200 })
+  expect(counts.hidden).toBe(listed.length)
+  expect(counts.hidden > 0).toBe(hasSome)
+  if (!hasSome) return
+  const total = Object.values(counts).reduce((sum, num) => sum + num)
+  expect(await get(who, 'GET /InspectionScreen/countInspection', { countType: 1 })).toEqual({ total })
 })
