@@ -1,7 +1,11 @@
 import { account } from './account/endpoints'
+import { dailyTasks } from './dailyTasks/endpoints'
 import { directory } from './directory/endpoints'
 import { issues } from './issues/endpoints'
 import { launch } from './launch/endpoints'
+import { plans } from './plans/endpoints'
+import { stock } from './stock/endpoints'
+import { tasks } from './tasks/endpoints'
 
 /** Everything that the app may ask of the server. */
 export const endpoints = {
@@ -9,5 +13,9 @@ export const endpoints = {
   ...account,
   ...directory,
   ...issues,
+  ...stock,
+  ...plans,
+  ...tasks,
+  ...dailyTasks,
 }
 export type Endpoints = typeof endpoints

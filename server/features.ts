@@ -3,6 +3,7 @@ import type { Endpoints } from '../contract/endpoints'
 import type { Handlers } from './core/session'
 import { accountHandlers } from './features/account/handlers'
 import * as accountTables from './features/account/tables'
+import { dailyTasksHandlers } from './features/dailyTasks/handlers'
 import { directoryDemo } from './features/directory/demo'
 import { directoryHandlers } from './features/directory/handlers'
 import * as directoryTables from './features/directory/tables'
@@ -11,15 +12,23 @@ import { issuesHandlers } from './features/issues/handlers'
 import * as issuesTables from './features/issues/tables'
 import { launchHandlers } from './features/launch/handlers'
 import * as launchTables from './features/launch/tables'
+import { plansHandlers } from './features/plans/handlers'
+import { stockHandlers } from './features/stock/handlers'
+import * as stockTables from './features/stock/tables'
+import { tasksHandlers } from './features/tasks/handlers'
 
 export const handlers: Handlers<Endpoints> = {
   ...launchHandlers,
   ...accountHandlers,
   ...directoryHandlers,
   ...issuesHandlers,
+  ...stockHandlers,
+  ...plansHandlers,
+  ...tasksHandlers,
+  ...dailyTasksHandlers,
 }
 
-export const tables: SQLiteTable[] = [launchTables, accountTables, directoryTables, issuesTables].flatMap(feature => Object.values(feature))
+export const tables: SQLiteTable[] = [launchTables, accountTables, directoryTables, issuesTables, stockTables].flatMap(feature => Object.values(feature))
 
 /** Fills an empty database with one believable enterprise. Later ones build on earlier ones. */
 export const demo: (() => void)[] = [directoryDemo, issuesDemo]
