@@ -16,6 +16,9 @@ export const Flag = Type.Boolean()
 export const Amount = Type.Number({ format: 'amount' })
 /** yyyy-MM-dd */
 export const Day = Type.String({ format: 'day' })
+/** What forms send: a quantity as it was typed, and a day as the moment that was picked. */
+export const TypedAmount = Type.Unsafe<string | number>(Amount)
+export const PickedDay = Type.Unsafe<string | number>(Day)
 /** yyyy-MM-dd HH:mm:ss */
 export const Instant = Type.String({ format: 'instant' })
 /** The end of a range: a day without a time lasts to 23:59:59. */

@@ -1,0 +1,6 @@
+import { tasks as endpoints } from '../../../contract/tasks/endpoints'
+import { refuse } from '../../core/refusal'
+import type { Handlers } from '../../core/session'
+
+/** Until the rules behind them are there. */
+export const tasksHandlers = Object.fromEntries(Object.keys(endpoints).map(name => [name, () => refuse('该功能尚未开通')])) as unknown as Handlers<typeof endpoints>
