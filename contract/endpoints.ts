@@ -1,8 +1,10 @@
 import { account } from './account/endpoints'
 import { dailyTasks } from './dailyTasks/endpoints'
+import { approvals } from './approvals/endpoints'
 import { directory } from './directory/endpoints'
 import { issues } from './issues/endpoints'
 import { launch } from './launch/endpoints'
+import { operations } from './operations/endpoints'
 import { plans } from './plans/endpoints'
 import { stock } from './stock/endpoints'
 import { tasks } from './tasks/endpoints'
@@ -11,8 +13,10 @@ import { tasks } from './tasks/endpoints'
 export const endpoints = {
   ...launch,
   ...account,
+  ...approvals,
   ...directory,
   ...issues,
+  ...operations,
   ...stock,
   ...plans,
   ...tasks,

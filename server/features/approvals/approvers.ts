@@ -1,0 +1,31 @@
+import type { Kind } from '../../../contract/approvals/kinds'
+import { Role } from '../../../contract/core/roles'
+import { refuse } from '../../core/refusal'
+import { chainOf, findUser, leadersOf, usersOf, type User } from '../directory/service'
+
+type Applicant = Pick<User, 'id' | 'role' | 'orgId'>
+
+/** What moves goods needs the district's word as well as the leader's. */
+const needsDistrict = new Set<Kind>(['物料入库申请', '物料出库申请', '物料退库申请', '物料转移申请'])
+
+/** Who decides on an application, step by step. An empty step falls to the district. */
+export function stepsFor(kind: Kind, { role, orgId }: Applicant): string[][] {
+  if (role !== Role.member) return [[]]
+  const leaders = leadersOf(orgId).map(({ id }) => id)
+  return needsDistrict.has(kind) ? [leaders, []] : [leaders]
+}
+
+/**
+ * Who may take a step: of those meant to, whoever is still there and has no part in this round yet.
+ * Where nobody is left the district decides, and after it the unit above.
+ */
+export function candidatesOf(step: string[], applicant: Applicant, deciders: string[] = []): string[] {
+  const canDecide = (user: User | undefined): user is User =>
+    !!user && !user.isDisabled && user.role !== Role.member && user.id !== applicant.id && !deciders.includes(user.id)
+  const units = chainOf(applicant.orgId).reverse().map(({ id }) => usersOf([id], Role.district))
+  for (const people of [step.map(findUser), ...units]) {
+    const able = people.filter(canDecide)
+    if (able.length) return able.map(({ id }) => id)
+  }
+  return refuse('未找到审批人')
+}

@@ -1,0 +1,88 @@
+import { and, eq, ne } from 'drizzle-orm'
+import type { Kind } from '../../../contract/approvals/kinds'
+import { AuditStatus } from '../../../contract/core/recordModel'
+import { db } from '../../core/database'
+import { now } from '../../core/dates'
+import { newId } from '../../core/ids'
+import { must, refuse } from '../../core/refusal'
+import type { Me } from '../../core/session'
+import { findUser } from '../directory/service'
+import { candidatesOf } from './approvers'
+import { applications, candidates, events, type ApplyState } from './tables'
+
+export type Application = typeof applications.$inferSelect
+
+/** What a kind of record has to do with its approval. */
+export interface Family {
+  /** What a search finds its applications by: the reason, the name of an order, the description of an issue. */
+  summary(sourceId: string): string
+  /** Writes the state that the record itself carries. */
+  mirror(sourceId: string, state: ApplyState): void
+  /** These may refuse: then the whole step is undone, and whoever took it reads why. */
+  onPassed?(sourceId: string, me: Me): void
+  onRefused?(sourceId: string, me: Me): void
+  onRevoked?(sourceId: string, me: Me): void
+  onResent?(sourceId: string, me: Me): void
+  onDeleted?(sourceId: string, me: Me): void
+}
+
+const families = new Map<Kind, Family>()
+export const registerFamily = (kind: Kind, family: Family): void => void families.set(kind, family)
+export const familyOf = (kind: Kind): Family => must(families.get(kind), `暂不支持${kind}`)
+
+export function change(application: Application, fields: Partial<Application>): Application {
+  db.update(applications).set(fields).where(eq(applications.id, application.id)).run()
+  if (fields.applyState !== undefined) familyOf(application.flowClass).mirror(application.sourceId, fields.applyState)
+  return { ...application, ...fields }
+}
+
+export function note(application: Application, userId: string, result: '同意' | '不同意' | '', comments: string, time = now()): void {
+  db.insert(events).values({ applicationId: application.id, round: application.round, userId, time, result, comments }).run()
+}
+
+export const closeStep = ({ id }: Application): void =>
+  void db.update(candidates).set({ isOpen: 0 }).where(and(eq(candidates.applicationId, id), eq(candidates.isOpen, 1))).run()
+
+function openStep(application: Application, createTime: string): void {
+  const { id, round, steps, stepsDone, createdBy } = application
+  const deciders = db.select({ userId: events.userId }).from(events)
+    .where(and(eq(events.applicationId, id), eq(events.round, round), ne(events.result, ''))).all().map(({ userId }) => userId)
+  const people = candidatesOf(steps[stepsDone]!, findUser(createdBy)!, deciders)
+  const taskId = newId()
+  db.insert(candidates).values(people.map(userId => ({ taskId, applicationId: id, userId, createTime }))).run()
+}
+
+/** Starts a round from its first step. */
+export function submit(application: Application, steps: string[][], time = now()): void {
+  steps.forEach(step => candidatesOf(step, findUser(application.createdBy)!))
+  const round = application.round + 1
+  const summary = familyOf(application.flowClass).summary(application.sourceId)
+  const submitted = change(application, {
+    applyState: AuditStatus.Unaudit.value, round, steps, stepsDone: 0, summary, submittedTime: time,
+    ...round === 1 && { createdTime: time },
+  })
+  if (round > 1) note(submitted, application.createdBy, '', '重新提交', time)
+  openStep(submitted, time)
+}
+
+/** Records a decision, opens the next step if there is one, and answers how the application stands. */
+export function decide(application: Application, userId: string, result: '同意' | '不同意', message: string, time = now()): Application {
+  closeStep(application)
+  note(application, userId, result, message, time)
+  if (result === '不同意') return change(application, { applyState: AuditStatus.Refuse.value })
+  const stepsDone = application.stepsDone + 1
+  if (stepsDone === application.steps.length) return change(application, { applyState: AuditStatus.Pass.value, stepsDone })
+  const next = change(application, { applyState: AuditStatus.Auditing.value, stepsDone })
+  openStep(next, time)
+  return next
+}
+
+const labels = AuditStatus.toDictMap()
+
+/** Only the applicant acts on his application, and only while it stands at one of these. */
+export function mustBe(application: Application | undefined, me: Me, action: string, ...states: { value: ApplyState }[]): Application {
+  const { createdBy, applyState } = must(application, '申请不存在')
+  if (createdBy !== me.id) refuse(`只能${action}自己的申请`)
+  if (!states.some(({ value }) => value === applyState)) refuse(`申请当前为“${labels[applyState]}”，不能${action}`)
+  return application!
+}

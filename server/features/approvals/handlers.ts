@@ -1,0 +1,28 @@
+import { and, eq } from 'drizzle-orm'
+import type { approvals } from '../../../contract/approvals/endpoints'
+import { AuditStatus } from '../../../contract/core/recordModel'
+import { db } from '../../core/database'
+import { must, refuse } from '../../core/refusal'
+import type { Handlers } from '../../core/session'
+import { decide, familyOf } from './engine'
+import { listHandlers } from './lists'
+import { applications, candidates } from './tables'
+
+export const approvalsHandlers: Handlers<typeof approvals> = {
+  ...listHandlers,
+
+  'POST /Process/completeTask'({ result, message, instanceId, taskId, applyId }, me) {
+    const step = db.select().from(candidates).where(eq(candidates.taskId, taskId)).all()
+    const application = must(db.select().from(applications).where(and(eq(applications.id, applyId), eq(applications.instanceId, instanceId))).get(), '审批任务不存在')
+    if (step[0]?.applicationId !== application.id) refuse('审批任务不存在')
+    if (application.applyState === AuditStatus.Cancel.value) refuse('申请已撤销')
+    if (!step[0].isOpen) refuse('该审批已处理')
+    if (!step.some(({ userId }) => userId === me.id)) refuse('您不是当前审批人')
+    if (result !== '同意' && result !== '不同意') refuse('请选择同意或不同意')
+
+    const { applyState, flowClass, sourceId } = decide(application, me.id, result, message)
+    const family = familyOf(flowClass)
+    if (applyState === AuditStatus.Pass.value) family.onPassed?.(sourceId, me)
+    if (applyState === AuditStatus.Refuse.value) family.onRefused?.(sourceId, me)
+  },
+}

@@ -1,0 +1,88 @@
+import { and, asc, desc, eq, inArray, sql, type SQL } from 'drizzle-orm'
+import type { approvals, History, Step } from '../../../contract/approvals/endpoints'
+import { applicationKinds, flowClasses, type ApplicationKind, type Kind } from '../../../contract/approvals/kinds'
+import { db } from '../../core/database'
+import { slice } from '../../core/paging'
+import { refuse } from '../../core/refusal'
+import { contains } from '../../core/search'
+import type { Handlers, Me } from '../../core/session'
+import { users } from '../directory/tables'
+import { applications, candidates, events } from './tables'
+
+/** Menus may call two of the kinds by other names. */
+const otherNames: Record<string, Kind> = { 标准化问题整改: '标准化整改确认', 其他问题整改: '其他整改确认' }
+const kindOf = (name: string | undefined) => otherNames[name ?? ''] ?? flowClasses.find(kind => kind === name)
+
+const matches = (text: string | undefined) => contains(text, applications.flowClass, applications.summary, users.name)
+const byTime = (sort: string | undefined) => sort?.toUpperCase() === 'ASC' ? asc : desc
+
+/** What waits for somebody's decision. */
+function steps(me: Me, sort?: string, processName?: string): Step[] {
+  const kind = kindOf(processName)
+  const order = byTime(sort)
+  return db.select({ step: candidates, application: applications, applicant: users.name })
+    .from(candidates).innerJoin(applications, eq(applications.id, candidates.applicationId)).innerJoin(users, eq(users.id, applications.createdBy))
+    .where(and(eq(candidates.userId, me.id), eq(candidates.isOpen, 1), kind ? eq(applications.flowClass, kind) : matches(processName)))
+    .orderBy(order(candidates.createTime), order(candidates.id)).all()
+    .map(({ step, application, applicant }) => ({
+      processInstanceId: application.instanceId,
+      taskId: step.taskId,
+      businessKey: application.sourceId,
+      preTaskAssignee: applicant,
+      ...application.round > 1 && { statusText: '重新提交' },
+      createTime: step.createTime,
+      vars: {
+        applyId: application.id,
+        businessForm: (applicationKinds[application.flowClass] as ApplicationKind).businessForm ?? '',
+        type: application.flowClass,
+        CURRENT_CREATETIME: application.submittedTime,
+      },
+    }))
+}
+
+/** The asker's own, whoever is asked for. */
+const own = (me: Me, applyState: number[] = []) =>
+  and(eq(applications.createdBy, me.id), applyState.length ? inArray(applications.applyState, applyState as never[]) : undefined)
+
+/** The way of one application so far. A draft has none, and nobody needs to be told so. */
+function history(where: SQL): History {
+  const found = db.select({ application: applications, name: users.name, avatar: users.avatar })
+    .from(applications).innerJoin(users, eq(users.id, applications.createdBy)).where(where).get()
+  if (!found?.application.round) return refuse('')
+  return {
+    userNameStart: found.name,
+    startTime: found.application.createdTime,
+    userAvatarPath: found.avatar,
+    historyList: db.select({ userNameNow: users.name, endTime: events.time, avatarPath: users.avatar, result: events.result, comments: events.comments })
+      .from(events).innerJoin(users, eq(users.id, events.userId))
+      .where(eq(events.applicationId, found.application.id)).orderBy(asc(events.id)).all(),
+  }
+}
+
+type ListEndpoints = Pick<typeof approvals, Extract<keyof typeof approvals, `GET ${string}`>>
+
+export const listHandlers: Handlers<ListEndpoints> = {
+  'GET /userTask/taskByCategorySearchList': ({ sort, processName, ...paging }, me) => slice(steps(me, sort, processName), paging),
+  'GET /userTask/taskListByCategorySearchList': ({ sort }, me) => steps(me, sort),
+
+  'GET /userTask/countByAssigneeAndName': (_, me) =>
+    db.select({ name: applications.flowClass, count: sql<number>`count(*)` })
+      .from(candidates).innerJoin(applications, eq(applications.id, candidates.applicationId))
+      .where(and(eq(candidates.userId, me.id), eq(candidates.isOpen, 1))).groupBy(applications.flowClass).all(),
+
+  'GET /Apply/pageQuery'({ applyState, flowClass, blurry, sort, ...paging }, me) {
+    const order = byTime(sort)
+    const rows = db.select({ application: applications, createdName: users.name })
+      .from(applications).innerJoin(users, eq(users.id, applications.createdBy))
+      .where(and(own(me, applyState), flowClass ? eq(applications.flowClass, kindOf(flowClass) ?? flowClass as Kind) : undefined, matches(blurry)))
+      .orderBy(order(applications.createdTime), order(applications.id)).all()
+    return slice(rows.map(({ application, createdName }) => ({ ...application, createdName })), paging)
+  },
+
+  'GET /Apply/queryCount': ({ applyState }, me) =>
+    db.select({ key: applications.flowClass, value: sql<number>`count(*)` })
+      .from(applications).where(own(me, applyState)).groupBy(applications.flowClass).all(),
+
+  'GET /Apply/findProcess': ({ id }) => history(eq(applications.id, id)),
+  'GET /monitoring/taskHistory/:instanceId': ({ instanceId }) => history(eq(applications.instanceId, instanceId)),
+}

@@ -1,0 +1,86 @@
+import { and, eq } from 'drizzle-orm'
+import type { Kind } from '../../../contract/approvals/kinds'
+import { AuditStatus } from '../../../contract/core/recordModel'
+import { db } from '../../core/database'
+import { instant, now, parseDate } from '../../core/dates'
+import { idAt } from '../../core/demo'
+import { newId } from '../../core/ids'
+import type { Me } from '../../core/session'
+import { findUser } from '../directory/service'
+import { stepsFor } from './approvers'
+import { change, closeStep, decide, familyOf, mustBe, note, registerFamily, submit, type Application, type Family } from './engine'
+import { applications, candidates, type ApplyState } from './tables'
+
+export { registerFamily, type Application, type ApplyState, type Family }
+
+const { Draft, Unaudit, Refuse, Cancel } = AuditStatus
+
+export const applicationOf = (sourceId: string): Application | undefined =>
+  db.select().from(applications).where(eq(applications.sourceId, sourceId)).get()
+
+function create(kind: Kind, sourceId: string, createdBy: string, createdTime: string, id = newId()): Application {
+  return db.insert(applications).values({
+    id, instanceId: newId(), flowClass: kind, sourceId, applyState: Draft.value, createdBy, createdTime, submittedTime: createdTime, steps: [],
+  }).returning().get()
+}
+
+/**
+ * Puts a record before those who decide on it: for the first time, or again after a refusal. `steps`
+ * names who may decide, step by step, where it is not those who usually do.
+ */
+export function submitForApproval(kind: Kind, sourceId: string, me: Me, steps = stepsFor(kind, me)): void {
+  const present = applicationOf(sourceId)
+  if (!present) return submit(create(kind, sourceId, me.id, now()), steps)
+  submit(mustBe(present, me, '提交', Draft, Refuse), steps)
+  familyOf(kind).onResent?.(sourceId, me)
+}
+
+export function revoke(sourceId: string, me: Me): void {
+  const application = mustBe(applicationOf(sourceId), me, '撤销', Unaudit)
+  closeStep(application)
+  note(application, me.id, '', '撤销申请')
+  change(application, { applyState: Cancel.value })
+  familyOf(application.flowClass).onRevoked?.(sourceId, me)
+}
+
+/** Removes the application; `onDeleted` removes the record. */
+export function deleteApplication(sourceId: string, me: Me): void {
+  const { id, flowClass } = mustBe(applicationOf(sourceId), me, '删除', Draft)
+  db.delete(applications).where(eq(applications.id, id)).run()
+  familyOf(flowClass).onDeleted?.(sourceId, me)
+}
+
+/** Whoever applied, and whoever was ever asked to decide, may read the record. */
+export function mayRead(sourceId: string, me: Pick<Me, 'id'>): boolean {
+  const application = applicationOf(sourceId)
+  if (!application) return false
+  const isCandidate = and(eq(candidates.applicationId, application.id), eq(candidates.userId, me.id))
+  return application.createdBy === me.id || !!db.select().from(candidates).where(isCandidate).get()
+}
+
+interface DemoApplication {
+  kind: Kind
+  sourceId: string
+  /** The applicant's id. */
+  by: string
+  createdTime: string
+  steps?: string[][]
+  decisions?: { by: string, result: '同意' | '不同意', message: string, time: string }[]
+  /** For drafts and for what was revoked; any other state follows from the decisions. */
+  state?: ApplyState
+}
+
+/** For demo records: an application that went this way. It only writes states, the record's own one included. */
+export function demoApplication({ kind, sourceId, by, createdTime, steps, decisions = [], state }: DemoApplication): void {
+  const draft = create(kind, sourceId, by, createdTime, idAt(createdTime))
+  if (state === Draft.value) return void change(draft, { applyState: state, summary: familyOf(kind).summary(sourceId) })
+  submit(draft, steps ?? stepsFor(kind, findUser(by)!), createdTime)
+  for (const { by, result, message, time } of decisions) decide(applicationOf(sourceId)!, by, result, message, time)
+  if (state !== Cancel.value) return
+  const application = applicationOf(sourceId)!
+  closeStep(application)
+  note(application, by, '', '撤销申请', soonAfter(createdTime))
+  change(application, { applyState: state })
+}
+
+const soonAfter = (time: string) => instant(new Date(Math.min(Date.now(), parseDate(time)!.getTime() + 1_500_000)))
