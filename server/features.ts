@@ -17,6 +17,7 @@ import * as launchTables from './features/launch/tables'
 import { operationsHandlers } from './features/operations/handlers'
 import * as operationsTables from './features/operations/tables'
 import { plansHandlers } from './features/plans/handlers'
+import { stockDemo } from './features/stock/demo'
 import { stockHandlers } from './features/stock/handlers'
 import * as stockTables from './features/stock/tables'
 import { tasksHandlers } from './features/tasks/handlers'
@@ -37,7 +38,7 @@ export const handlers: Handlers<Endpoints> = {
 export const tables: SQLiteTable[] = [launchTables, accountTables, directoryTables, approvalsTables, issuesTables, operationsTables, stockTables].flatMap(feature => Object.values(feature))
 
 /** Fills an empty database with one believable enterprise. Later ones build on earlier ones. */
-export const demo: (() => void)[] = [directoryDemo, issuesDemo]
+export const demo: (() => void)[] = [directoryDemo, stockDemo, issuesDemo]
 
 /** Changes to stored values that new tables, columns and indexes do not cover, in the order of their release. */
 export const steps: (() => void)[] = []
