@@ -107,6 +107,8 @@ export function fire(entry: Entry | undefined, event: PageEvent): unknown[] {
 const shown = shallowRef<Entry>()
 let settling = 0
 
+export const isShown = (entry: Entry) => shown.value === entry
+
 /** Told late, so that a chain of pages that closes in one go shows only the last one. */
 export function settleSoon(): void {
   clearTimeout(settling)

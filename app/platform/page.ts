@@ -1,5 +1,5 @@
-import { inject, onScopeDispose, type InjectionKey } from 'vue'
-import { back, stack, type Entry, type PageEvent } from './navigator'
+import { inject, onMounted, onScopeDispose, type InjectionKey } from 'vue'
+import { back, isShown, stack, type Entry, type PageEvent } from './navigator'
 import { roleOf, routeFor } from './tree'
 
 export const ENTRY: InjectionKey<Entry> = Symbol('page')
@@ -36,7 +36,11 @@ function on(event: PageEvent, listener: () => unknown): void {
 }
 
 /** On opening, on coming back to the page, and when the app returns to the foreground. */
-export const onShow = (listener: () => unknown) => on('show', listener)
+export function onShow(listener: () => unknown): void {
+  on('show', listener)
+  // What is added to a page that is already seen has missed the event.
+  if (isShown(inject(ENTRY)!)) onMounted(() => void listener())
+}
 export const onHide = (listener: () => unknown) => on('hide', listener)
 export const onReachBottom = (listener: () => unknown) => on('reachBottom', listener)
 export const onTitleButton = (listener: () => unknown) => on('titleButton', listener)
