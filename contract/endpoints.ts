@@ -4,6 +4,8 @@ import { approvals } from './approvals/endpoints'
 import { directory } from './directory/endpoints'
 import { issues } from './issues/endpoints'
 import { launch } from './launch/endpoints'
+import { leave } from './leave/endpoints'
+import { overtime } from './overtime/endpoints'
 import { operations } from './operations/endpoints'
 import { plans } from './plans/endpoints'
 import { stock } from './stock/endpoints'
@@ -14,6 +16,8 @@ export const endpoints = {
   ...launch,
   ...account,
   ...approvals,
+  ...leave,
+  ...overtime,
   ...directory,
   ...issues,
   ...operations,

@@ -14,8 +14,15 @@ import { issuesHandlers } from './features/issues/handlers'
 import * as issuesTables from './features/issues/tables'
 import { launchHandlers } from './features/launch/handlers'
 import * as launchTables from './features/launch/tables'
+import { leaveDemo } from './features/leave/demo'
+import { leaveHandlers } from './features/leave/handlers'
+import * as leaveTables from './features/leave/tables'
+import { operationsDemo } from './features/operations/demo'
 import { operationsHandlers } from './features/operations/handlers'
 import * as operationsTables from './features/operations/tables'
+import { overtimeDemo } from './features/overtime/demo'
+import { overtimeHandlers } from './features/overtime/handlers'
+import * as overtimeTables from './features/overtime/tables'
 import { plansHandlers } from './features/plans/handlers'
 import { stockDemo } from './features/stock/demo'
 import { stockHandlers } from './features/stock/handlers'
@@ -27,6 +34,8 @@ export const handlers: Handlers<Endpoints> = {
   ...accountHandlers,
   ...directoryHandlers,
   ...approvalsHandlers,
+  ...leaveHandlers,
+  ...overtimeHandlers,
   ...issuesHandlers,
   ...operationsHandlers,
   ...stockHandlers,
@@ -35,10 +44,10 @@ export const handlers: Handlers<Endpoints> = {
   ...dailyTasksHandlers,
 }
 
-export const tables: SQLiteTable[] = [launchTables, accountTables, directoryTables, approvalsTables, issuesTables, operationsTables, stockTables].flatMap(feature => Object.values(feature))
+export const tables: SQLiteTable[] = [launchTables, accountTables, directoryTables, approvalsTables, leaveTables, overtimeTables, issuesTables, operationsTables, stockTables].flatMap(feature => Object.values(feature))
 
 /** Fills an empty database with one believable enterprise. Later ones build on earlier ones. */
-export const demo: (() => void)[] = [directoryDemo, stockDemo, issuesDemo]
+export const demo: (() => void)[] = [directoryDemo, leaveDemo, overtimeDemo, stockDemo, operationsDemo, issuesDemo]
 
 /** Changes to stored values that new tables, columns and indexes do not cover, in the order of their release. */
 export const steps: (() => void)[] = []

@@ -16,8 +16,8 @@ export type Application = typeof applications.$inferSelect
 export interface Family {
   /** What a search finds its applications by: the reason, the name of an order, the description of an issue. */
   summary(sourceId: string): string
-  /** Writes the state that the record itself carries. */
-  mirror(sourceId: string, state: ApplyState): void
+  /** Writes the state that the record itself carries, if it has one of its own. */
+  mirror?(sourceId: string, state: ApplyState): void
   /** These may refuse: then the whole step is undone, and whoever took it reads why. */
   onPassed?(sourceId: string, me: Me): void
   onRefused?(sourceId: string, me: Me): void
@@ -32,7 +32,7 @@ export const familyOf = (kind: Kind): Family => must(families.get(kind), `暂不
 
 export function change(application: Application, fields: Partial<Application>): Application {
   db.update(applications).set(fields).where(eq(applications.id, application.id)).run()
-  if (fields.applyState !== undefined) familyOf(application.flowClass).mirror(application.sourceId, fields.applyState)
+  if (fields.applyState !== undefined) familyOf(application.flowClass).mirror?.(application.sourceId, fields.applyState)
   return { ...application, ...fields }
 }
 

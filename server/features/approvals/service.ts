@@ -65,7 +65,8 @@ interface DemoApplication {
   by: string
   createdTime: string
   steps?: string[][]
-  decisions?: { by: string, result: '同意' | '不同意', message: string, time: string }[]
+  /** Without a name, whoever is asked first. */
+  decisions?: { by?: string, result: '同意' | '不同意', message: string, time: string }[]
   /** For drafts and for what was revoked; any other state follows from the decisions. */
   state?: ApplyState
 }
@@ -75,12 +76,15 @@ export function demoApplication({ kind, sourceId, by, createdTime, steps, decisi
   const draft = create(kind, sourceId, by, createdTime, idAt(createdTime))
   if (state === Draft.value) return void change(draft, { applyState: state, summary: familyOf(kind).summary(sourceId) })
   submit(draft, steps ?? stepsFor(kind, findUser(by)!), createdTime)
-  for (const { by, result, message, time } of decisions) decide(applicationOf(sourceId)!, by, result, message, time)
+  for (const { by, result, message, time } of decisions) decide(applicationOf(sourceId)!, by ?? askedFirst(draft.id), result, message, time)
   if (state !== Cancel.value) return
   const application = applicationOf(sourceId)!
   closeStep(application)
   note(application, by, '', '撤销申请', soonAfter(createdTime))
   change(application, { applyState: state })
 }
+
+const askedFirst = (applicationId: string) =>
+  db.select().from(candidates).where(and(eq(candidates.applicationId, applicationId), eq(candidates.isOpen, 1))).get()!.userId
 
 const soonAfter = (time: string) => instant(new Date(Math.min(Date.now(), parseDate(time)!.getTime() + 1_500_000)))

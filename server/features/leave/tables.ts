@@ -1,0 +1,25 @@
+import { index, integer, sqliteTable, text } from 'drizzle-orm/sqlite-core'
+
+/** The kinds of attendance and of leave, in the order in which they are offered. */
+export const attendanceTypes = sqliteTable('attendance_type', {
+  id: text().primaryKey(),
+  name: text().notNull(),
+  /** 0: as it should be. 1: anything else. */
+  state: integer().notNull(),
+  /** 0: a kind of leave. */
+  isDefault: integer().notNull(),
+  sort: integer().notNull(),
+})
+
+/** What somebody takes leave for. How his application stands is known to its approval. */
+export const leaves = sqliteTable('leave', {
+  id: text().primaryKey(),
+  userId: text().notNull(),
+  leaveTypeId: text().notNull(),
+  /** The first and the last day. */
+  beginTime: text().notNull(),
+  endTime: text().notNull(),
+  leaveDays: integer().notNull(),
+  leaveReason: text().notNull(),
+  fliePath: text({ mode: 'json' }).notNull().$type<{ name?: string, url: string }[]>(),
+}, leave => [index('leave_user').on(leave.userId, leave.beginTime)])

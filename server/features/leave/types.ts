@@ -1,0 +1,26 @@
+import { and, asc, eq } from 'drizzle-orm'
+import type { leave } from '../../../contract/leave/endpoints'
+import { db } from '../../core/database'
+import { pageOf } from '../../core/paging'
+import { must } from '../../core/refusal'
+import { contains } from '../../core/search'
+import type { Handlers } from '../../core/session'
+import { attendanceTypes } from './tables'
+
+type TypeEndpoints = Pick<typeof leave, Extract<keyof typeof leave, `${string} /bAttendanceType/${string}`>>
+
+export const LEAVE = 0
+
+export const findType = (id: string) => db.select().from(attendanceTypes).where(eq(attendanceTypes.id, id)).get()
+
+export const typeHandlers: Handlers<TypeEndpoints> = {
+  'GET /bAttendanceType/query': ({ isDefault, blurry }) =>
+    db.select().from(attendanceTypes)
+      .where(and(isDefault === undefined ? undefined : eq(attendanceTypes.isDefault, isDefault), contains(blurry, attendanceTypes.name)))
+      .orderBy(asc(attendanceTypes.sort)).all(),
+
+  'GET /bAttendanceType/pageQuery': ({ blurry, ...paging }) =>
+    pageOf(attendanceTypes, contains(blurry, attendanceTypes.name), paging, [asc(attendanceTypes.sort)]),
+
+  'GET /bAttendanceType/findById': ({ id }) => must(findType(id), '考勤类型不存在'),
+}
