@@ -1,5 +1,5 @@
 /** Milliseconds, as a number or in digits, or a local date such as 2024-03-05 08:07:09. */
-export type DateValue = number | string | null | undefined
+export type DateValue = Date | number | string | null | undefined
 
 export function readDate(value: DateValue): Date | undefined {
   if (!value) return undefined

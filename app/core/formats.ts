@@ -6,6 +6,9 @@ export const isEmpty = (value: unknown) => !value || (Array.isArray(value) && !v
 /** A positive number without leading or trailing zeros. */
 export const sDigit = (text: string) => /^([1-9]\d*)(\.\d*[1-9])?$/.test(text)
 
+/** What a description may consist of: Chinese, letters, digits and common marks, in one piece. */
+export const described = (text: string) => text.replace(/[^\u4E00-\u9FA5\da-zA-Z!$%&()*+,./:;<=>?[\]{|}，。；：（）《》？！…—]/g, '')
+
 /** The addresses of a record's pictures, for the previewer. */
 export const toShowImages = (files: readonly { filePath: string }[]) => files.map(file => file.filePath)
 

@@ -1,15 +1,18 @@
 import type { PageRecord } from '../../platform/pages'
 
+const form = () => import('./OvertimeForm.vue')
+const record = () => import('./OvertimeRecord.vue')
+
 export const pages: PageRecord[] = [
-  { path: '/pagesA/vpageA/workOvertime/workOvertime', title: '申请加班' },
-  { path: '/pagesC/vpagesA/workOvertime/workOvertime', title: '申请加班' },
-  { path: '/pagesB/vpageA/workOvertime/workOvertime', title: '申请加班' },
+  { path: '/pagesA/vpageA/workOvertime/workOvertime', title: '申请加班', screen: form },
+  { path: '/pagesC/vpagesA/workOvertime/workOvertime', title: '申请加班', screen: form },
+  { path: '/pagesB/vpageA/workOvertime/workOvertime', title: '申请加班', screen: () => import('./OvertimeSample.vue') },
 
-  { path: '/pagesA/vpageB/check/overtimeApproval', title: '详情' },
-  { path: '/pagesC/vpagesB/check/overtimeApproval', title: '详情' },
-  { path: '/pagesB/vpageB/check/overtimeApproval', title: '详情' },
+  { path: '/pagesA/vpageB/check/overtimeApproval', title: '详情', screen: record, settings: { decides: true } },
+  { path: '/pagesC/vpagesB/check/overtimeApproval', title: '详情', screen: record, settings: { decides: true, hasPictures: true } },
+  { path: '/pagesB/vpageB/check/overtimeApproval', title: '详情', screen: record, settings: { decides: true } },
 
-  { path: '/pagesA/vpageB/myCreation/overtime/detail', title: '详情' },
-  { path: '/pagesC/vpagesB/myCreation/overtime/detail', title: '详情' },
-  { path: '/pagesB/vpageB/myCreation/overtime/detail', title: '详情' },
+  { path: '/pagesA/vpageB/myCreation/overtime/detail', title: '详情', screen: record },
+  { path: '/pagesC/vpagesB/myCreation/overtime/detail', title: '详情', screen: record },
+  { path: '/pagesB/vpageB/myCreation/overtime/detail', title: '详情', screen: record },
 ]
