@@ -43,7 +43,7 @@ export type Unit = Static<typeof Unit>
 
 export const operations = {
   'GET /OperationCategory/tree': endpoint(Type.Object({}), Type.Array(OperationCategory)),
-  /** Every operation of the category, those above before those below. */
+  /** Every operation of the category and of those below it, parents first. */
   'GET /Operation/tree': endpoint(Type.Object({ categoryId: Id }), Type.Array(Operation)),
   'GET /OperationStandard/findByOperationId': endpoint(Type.Object({ operationId: Id }), OperationStandard),
   'GET /PlanOperation/findById': endpoint(Type.Object({ id: Id }), PlanOperation),

@@ -1,4 +1,4 @@
-import { asc, eq } from 'drizzle-orm'
+import { asc, eq, inArray } from 'drizzle-orm'
 import type { OperationCategory, operations as endpoints } from '../../../contract/operations/endpoints'
 import { db } from '../../core/database'
 import { must } from '../../core/refusal'
@@ -7,16 +7,26 @@ import type { Handlers } from '../../core/session'
 import { findOperations, findPlanOperations, standardOf } from './service'
 import { operationCategories, operations, planOperations, units } from './tables'
 
+const allCategories = () => db.select().from(operationCategories).orderBy(asc(operationCategories.sort), asc(operationCategories.id)).all()
+
 function categoryTree(): OperationCategory[] {
-  const all = db.select().from(operationCategories).orderBy(asc(operationCategories.sort), asc(operationCategories.id)).all()
+  const all = allCategories()
   const below = (parent: string | null): OperationCategory[] =>
     all.filter(({ parentId }) => parentId === parent).map(({ id, label }) => ({ id, label, children: below(id) }))
   return below(null)
 }
 
+/** A category and all below it. */
+function branchOf(categoryId: string): string[] {
+  const all = allCategories()
+  const branch = [categoryId]
+  for (const id of branch) branch.push(...all.filter(({ parentId }) => parentId === id).map(({ id }) => id))
+  return branch
+}
+
 export const operationsHandlers: Handlers<typeof endpoints> = {
   'GET /OperationCategory/tree': categoryTree,
-  'GET /Operation/tree': ({ categoryId }) => findOperations(eq(operations.categoryId, categoryId)),
+  'GET /Operation/tree': ({ categoryId }) => findOperations(inArray(operations.categoryId, branchOf(categoryId))),
   'GET /OperationStandard/findByOperationId': ({ operationId }) => must(standardOf(operationId), '未找到该工序的标准'),
   'GET /PlanOperation/findById': ({ id }) => must(findPlanOperations(eq(planOperations.id, id))[0], '未找到该工序的标准'),
   'GET /PlanOperation/findBySourceId': ({ sourceId }) => findPlanOperations(eq(planOperations.sourceId, sourceId)),
