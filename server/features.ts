@@ -6,6 +6,7 @@ import * as accountTables from './features/account/tables'
 import { approvalsHandlers } from './features/approvals/handlers'
 import * as approvalsTables from './features/approvals/tables'
 import { dailyTasksHandlers } from './features/dailyTasks/handlers'
+import * as dailyTasksTables from './features/dailyTasks/tables'
 import { directoryDemo } from './features/directory/demo'
 import { directoryHandlers } from './features/directory/handlers'
 import * as directoryTables from './features/directory/tables'
@@ -24,10 +25,12 @@ import { overtimeDemo } from './features/overtime/demo'
 import { overtimeHandlers } from './features/overtime/handlers'
 import * as overtimeTables from './features/overtime/tables'
 import { plansHandlers } from './features/plans/handlers'
+import * as plansTables from './features/plans/tables'
 import { stockDemo } from './features/stock/demo'
 import { stockHandlers } from './features/stock/handlers'
 import * as stockTables from './features/stock/tables'
 import { tasksHandlers } from './features/tasks/handlers'
+import * as tasksTables from './features/tasks/tables'
 
 export const handlers: Handlers<Endpoints> = {
   ...launchHandlers,
@@ -44,7 +47,7 @@ export const handlers: Handlers<Endpoints> = {
   ...dailyTasksHandlers,
 }
 
-export const tables: SQLiteTable[] = [launchTables, accountTables, directoryTables, approvalsTables, leaveTables, overtimeTables, issuesTables, operationsTables, stockTables].flatMap(feature => Object.values(feature))
+export const tables: SQLiteTable[] = [launchTables, accountTables, directoryTables, approvalsTables, leaveTables, overtimeTables, issuesTables, operationsTables, stockTables, dailyTasksTables, plansTables, tasksTables].flatMap(feature => Object.values(feature))
 
 /** Fills an empty database with one believable enterprise. Later ones build on earlier ones. */
 export const demo: (() => void)[] = [directoryDemo, leaveDemo, overtimeDemo, stockDemo, operationsDemo, issuesDemo]

@@ -1,7 +1,8 @@
 import { endpoint } from '../core/endpoint'
 import {
-  Amount, Code, Day, FileRecord, Id, Instant, Maybe, Nothing, PageResult, Paging, Plus, Several, Some, Text, Type, TypedAmount, Until, Words, type Static,
+  Amount, Code, Day, Id, Instant, Maybe, Nothing, PageResult, Paging, Plus, Several, Some, Text, Type, TypedAmount, Until, Words, type Static,
 } from '../core/schema'
+import { OperationStandard } from '../operations/endpoints'
 import { workTexts } from '../plans/endpoints'
 import { StatusChange, SubTask } from '../tasks/endpoints'
 
@@ -35,7 +36,8 @@ const Feedback = Type.Object({
 })
 
 /** A daily task as lists show it: with everything of its sub-task, so that it can be taken as a pattern for a new one. */
-export const DailyTaskRow = Plus(SubTask, {
+export const DailyTaskRow = Type.Object({
+  ...SubTask.properties,
   ...Feedback.properties,
   /** A code of `DailyTaskStatus`. */
   status: Code,
@@ -43,14 +45,6 @@ export const DailyTaskRow = Plus(SubTask, {
   subTaskId: Id,
 })
 export type DailyTaskRow = Static<typeof DailyTaskRow>
-
-/** The standard behind a piece of work; its texts are those of the record. */
-const quotas = {
-  goodsList: Type.Array(Type.Object({ goodsCode: Text, name: Text, specsModel: Text, unit: Text, num: Amount })),
-  /** Hours of one person. */
-  timeQuota: Maybe(Amount),
-  fileList: Type.Array(FileRecord),
-}
 
 export const DailyTask = Plus(Feedback, {
   id: Id,
@@ -60,7 +54,8 @@ export const DailyTask = Plus(Feedback, {
   createdTime: Instant,
   dailyTaskGoodsList: Type.Array(DailyTaskGoods),
   ...workTexts,
-  subTaskVo: Plus(SubTask, quotas),
+  /** With the standard that it follows. */
+  subTaskVo: Plus(SubTask, OperationStandard.properties),
 })
 export type DailyTask = Static<typeof DailyTask>
 
@@ -76,8 +71,8 @@ const Todo = Type.Object({
   directorId: Id,
   directorName: Text,
   subTaskMembers: Text,
-  /** The shift that the director works on that day. */
-  shiftTypes: Text,
+  /** The shift that the director works on that day, where it is known. */
+  shiftTypes: Type.Optional(Text),
 })
 
 const TeamDay = Type.Object({ orgId: Id, orgName: Text, num: Code, dailyTaskVoList: Type.Array(DailyTaskRow) })

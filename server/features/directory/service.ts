@@ -38,6 +38,10 @@ export const teamsOf = (orgId: string): Org[] => {
 
 export const findUser = (id: string): User | undefined => db.select().from(users).where(eq(users.id, id)).get()
 
+/** Looks up at once all people that some records name. */
+export const usersById = (ids: (string | null)[]): Map<string, User> =>
+  new Map(db.select().from(users).where(inArray(users.id, [...new Set(ids.filter(id => id !== null))])).all().map(user => [user.id, user]))
+
 /** People of exactly these units, cancelled accounts left out, in a stable order. */
 export function usersOf(orgIds: string[], role?: Role): User[] {
   return db.select().from(users)

@@ -1,6 +1,91 @@
-import { plans as endpoints } from '../../../contract/plans/endpoints'
-import { refuse } from '../../core/refusal'
-import type { Handlers } from '../../core/session'
+import { and, desc, eq, gte, inArray, lte, sql, type SQL } from 'drizzle-orm'
+import type { Plan as PlanRecord, plans as endpoints } from '../../../contract/plans/endpoints'
+import { Role } from '../../../contract/core/roles'
+import { db } from '../../core/database'
+import { today } from '../../core/dates'
+import { count, mapPage, pageOf } from '../../core/paging'
+import { must } from '../../core/refusal'
+import { contains } from '../../core/search'
+import { allow, type Handlers, type Me } from '../../core/session'
+import { districtOf, findOrg, teamsOf, usersById } from '../directory/service'
+import { taskTeams, teamTasks } from '../tasks/tables'
+import { addPlan } from './creation'
+import { itemsOf, noteDelays, planOf, yearIs, type Plan } from './service'
+import { plans } from './tables'
 
-/** Until the rules behind them are there. */
-export const plansHandlers = Object.fromEntries(Object.keys(endpoints).map(name => [name, () => refuse('该功能尚未开通')])) as unknown as Handlers<typeof endpoints>
+/** Plans belong to districts: their people and those of their teams see them. */
+const ownPlans = (me: Me) => {
+  noteDelays()
+  return eq(plans.orgId, districtOf(me.orgId).id)
+}
+
+const newest = [desc(plans.createdTime), desc(plans.id)]
+const inState = (codes: number[] | undefined): SQL | undefined => codes?.length ? inArray(plans.planStatus, codes) : undefined
+
+function described(rows: Plan[]): (plan: Plan) => PlanRecord {
+  const people = usersById(rows.flatMap(({ directorIds, createdBy }) => [...directorIds, createdBy]))
+  return plan => ({
+    ...plan,
+    directorId: plan.directorIds.join(','),
+    directorList: plan.directorIds.flatMap(id => people.get(id) ?? []),
+    orgName: findOrg(plan.orgId)?.label ?? '',
+    createdByName: people.get(plan.createdBy)?.name ?? '',
+  })
+}
+
+/** A plan of the user's own district. */
+function find(id: string, me: Me): Plan {
+  noteDelays()
+  const plan = planOf(id)
+  return must(plan?.orgId === districtOf(me.orgId).id && plan, '计划不存在')
+}
+
+const choices = ({ planStatusList, blurry }: { planStatusList?: number[], blurry?: string }, me: Me) =>
+  db.select().from(plans).where(and(ownPlans(me), inState(planStatusList), contains(blurry, plans.planCode, plans.planName))).orderBy(...newest).all()
+
+export const plansHandlers: Handlers<typeof endpoints> = {
+  'GET /Plan/pageQuery'({ blurry, beginTimeStartTime: from, beginTimeEndTime: to, planStatus, ...paging }, me) {
+    const page = pageOf(plans, and(
+      ownPlans(me), inState(planStatus), contains(blurry, plans.planCode, plans.planName, plans.directorName),
+      from ? gte(plans.beginTime, from) : undefined, to ? lte(plans.beginTime, to) : undefined,
+    ), paging, newest)
+    return mapPage(page, described(page.content))
+  },
+
+  'GET /Plan/findById'({ id }, me) {
+    const plan = find(id, me)
+    return described([plan])(plan)
+  },
+
+  'GET /Plan/findStatusStatistics'({ year = Number(today().slice(0, 4)) }, me) {
+    const found = db.select({ status: plans.planStatus, num: sql<number>`count(*)` }).from(plans)
+      .where(and(ownPlans(me), yearIs(plans.beginTime, year))).groupBy(plans.planStatus).all()
+    const of = (status: number) => found.find(row => row.status === status)?.num ?? 0
+    return {
+      quantityNotStarted: of(0), inProgressQuantity: of(1), quantityInDelay: of(2), suspendedQuantity: of(3),
+      quantityCompletedOnTime: of(4), overdueCompletionQuantity: of(5), cancelledQuantity: of(6),
+    }
+  },
+
+  'GET /Plan/countYear': (_, me) =>
+    ({ yearNum: count(plans, and(ownPlans(me), yearIs(plans.beginTime, today().slice(0, 4)))) }),
+
+  'GET /Plan/query': choices,
+  'GET /Plan/teamQueryPlan': choices,
+
+  'GET /Plan/findByOrgIdAndPlanStatusList'({ statusList }, me) {
+    const given = db.select({ id: teamTasks.planId }).from(teamTasks).innerJoin(taskTeams, eq(taskTeams.taskId, teamTasks.id))
+      .where(inArray(taskTeams.orgId, teamsOf(me.orgId).map(({ id }) => id)))
+    return db.select().from(plans).where(and(ownPlans(me), inState(statusList), inArray(plans.id, given))).orderBy(...newest).all()
+  },
+
+  'POST /Plan/add'(sent, me) {
+    allow(me, Role.district)
+    addPlan(sent, me)
+  },
+
+  'GET /PlanList/query'({ planId, blurry }, me) {
+    const plan = find(planId, me)
+    return itemsOf(plan.id).filter(({ operationLabel }) => operationLabel.includes(blurry?.trim() ?? '')).map(item => ({ ...item, planLabel: plan.planName }))
+  },
+}

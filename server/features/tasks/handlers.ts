@@ -1,6 +1,72 @@
-import { tasks as endpoints } from '../../../contract/tasks/endpoints'
-import { refuse } from '../../core/refusal'
-import type { Handlers } from '../../core/session'
+import { and, desc, eq, gte, inArray, like, lte, or, type SQL } from 'drizzle-orm'
+import type { tasks as endpoints } from '../../../contract/tasks/endpoints'
+import { Role } from '../../../contract/core/roles'
+import { TaskType } from '../../../contract/tasks/types'
+import { db } from '../../core/database'
+import { today } from '../../core/dates'
+import { count, pageOf } from '../../core/paging'
+import { contains } from '../../core/search'
+import { allow, type Handlers, type Me } from '../../core/session'
+import { issueDailyTasks } from '../dailyTasks/service'
+import { districtOf } from '../directory/service'
+import { operationTreeOf } from '../operations/service'
+import { plans } from '../plans/tables'
+import { createTask, issueTask, updateTask } from './creation'
+import { deleteSubTask, deleteTask, stopSubTask, stopTask } from './ending'
+import { describeSubTasks, findSubTask, teamsFor } from './service'
+import { saveSubTasks } from './splitting'
+import { teamTasks } from './tables'
+import { describeTasks, findTask, ofTeams } from './teamTasks'
+import { waitingSubTasks } from './waiting'
 
-/** Until the rules behind them are there. */
-export const tasksHandlers = Object.fromEntries(Object.keys(endpoints).map(name => [name, () => refuse('该功能尚未开通')])) as unknown as Handlers<typeof endpoints>
+const newest = [desc(teamTasks.createdTime), desc(teamTasks.id)]
+const ofPlans = (where: SQL | undefined) => inArray(teamTasks.planId, db.select({ id: plans.id }).from(plans).where(where))
+
+/** Only a leader plans the work of his team. */
+const byLeader = <Sent, Result>(work: (sent: Sent, me: Me) => Result) => (sent: Sent, me: Me): Result => {
+  allow(me, Role.leader)
+  return work(sent, me)
+}
+
+export const tasksHandlers: Handlers<typeof endpoints> = {
+  'GET /Task/pageQuery'({ orgId, blurry, statusList, type, beginTime, endTime, ...paging }, me) {
+    const page = pageOf(teamTasks, and(
+      ofTeams(teamsFor(me, orgId)),
+      statusList?.length ? inArray(teamTasks.status, statusList) : undefined,
+      type === undefined ? undefined : eq(teamTasks.type, type),
+      blurry ? or(contains(blurry, teamTasks.taskName), ofPlans(contains(blurry, plans.planCode, plans.planName))) : undefined,
+      beginTime ? gte(teamTasks.endTime, beginTime) : undefined, endTime ? lte(teamTasks.beginTime, endTime) : undefined,
+    ), paging, newest)
+    return { ...page, content: describeTasks(page.content) }
+  },
+
+  'GET /Task/masterPageQuery'({ blurry, planId, planListId, isMaster: _, ...paging }, me) {
+    const page = pageOf(teamTasks, and(
+      eq(teamTasks.type, TaskType.DISTRICT.value), ofPlans(eq(plans.orgId, districtOf(me.orgId).id)), contains(blurry, teamTasks.taskName),
+      planId ? eq(teamTasks.planId, planId) : undefined, planListId ? eq(teamTasks.planListId, planListId) : undefined,
+    ), paging, newest)
+    return { ...page, content: describeTasks(page.content) }
+  },
+
+  'GET /Task/findById': ({ id }, me) => describeTasks([findTask(id, me)])[0]!,
+  'GET /Task/operationTree': ({ taskId, blurry }, me) => operationTreeOf(findTask(taskId, me).id, blurry),
+  'GET /Task/countYear': (_, me) =>
+    ({ yearNum: count(teamTasks, and(ofTeams(teamsFor(me)), like(teamTasks.beginTime, `${today().slice(0, 4)}%`))) }),
+
+  'POST /Task/issueTask'(sent, me) {
+    allow(me, Role.district)
+    issueTask(sent, me)
+  },
+  'POST /Task/selfBuidPlan': byLeader(createTask),
+  'PUT /Task/update': byLeader(updateTask),
+  'POST /Task/updateType': byLeader(stopTask),
+  'DELETE /Task/deleteById': byLeader(({ id }, me) => deleteTask(id, me)),
+
+  'GET /SubTask/waitDailyIssuedSubTask': ({ orgId }, me) => waitingSubTasks(me, orgId, true),
+  'GET /SubTask/otherWaitDailyIssuedSubTask': ({ orgId }, me) => waitingSubTasks(me, orgId, false),
+  'GET /SubTask/findById': ({ id }, me) => describeSubTasks([findSubTask(id, me)])[0]!,
+  'POST /SubTask/add': byLeader((rows, me) => void saveSubTasks(rows, me)),
+  'POST /SubTask/addFromApp': byLeader((rows, me) => issueDailyTasks(saveSubTasks(rows, me), me)),
+  'POST /SubTask/updateType': byLeader(stopSubTask),
+  'DELETE /SubTask/deleteById': byLeader(({ id }, me) => deleteSubTask(id, me)),
+}

@@ -1,0 +1,48 @@
+import { asc, eq, inArray } from 'drizzle-orm'
+import type { DailyTask as DailyTaskRecord, DailyTaskGoods, DailyTaskRow } from '../../../contract/dailyTasks/endpoints'
+import { db } from '../../core/database'
+import { must } from '../../core/refusal'
+import type { Me } from '../../core/session'
+import { isWithin, personText, usersById } from '../directory/service'
+import { standardBySource } from '../operations/service'
+import { describeSubTasks, subTaskOf } from '../tasks/service'
+import { subTasks } from '../tasks/tables'
+import type { DailyTask } from './service'
+import { dailyTaskGoods, dailyTasks } from './tables'
+
+/** A daily task of the user's own team, or of a team of his district. */
+export function findDailyTask(id: string, me: Me): DailyTask {
+  const task = db.select().from(dailyTasks).where(eq(dailyTasks.id, id)).get()
+  return must(task && isWithin(task.orgId, me.orgId) && task, '任务不存在')
+}
+
+/** Daily tasks together with their sub-tasks. Who did it stays, also when the sub-task has gone to somebody else. */
+export function describeDailyTasks(rows: DailyTask[]): DailyTaskRow[] {
+  const found = db.select().from(subTasks).where(inArray(subTasks.id, [...new Set(rows.map(({ subTaskId }) => subTaskId))])).all()
+  const described = new Map(describeSubTasks(found).map(subTask => [subTask.id, subTask]))
+  const people = usersById(rows.flatMap(({ directorId, verifyBy }) => [directorId, verifyBy]))
+  return rows.map((row) => {
+    const director = people.get(row.directorId)
+    return { ...described.get(row.subTaskId)!, ...row, directorName: director ? personText(director) : '', verifyName: people.get(row.verifyBy ?? '')?.name ?? '' }
+  })
+}
+
+export function goodsOf(taskIds: string[]): (taskId: string) => DailyTaskGoods[] {
+  const rows = db.select().from(dailyTaskGoods).where(inArray(dailyTaskGoods.dailyTaskId, taskIds)).orderBy(asc(dailyTaskGoods.place)).all()
+  return taskId => rows.filter(({ dailyTaskId }) => dailyTaskId === taskId)
+}
+
+const noStandard = { goodsList: [], timeQuota: 0, fileList: [] }
+
+/** One daily task with the goods used, and with the standard that its sub-task follows. */
+export function describeDailyTask(task: DailyTask): DailyTaskRecord {
+  const [subTask] = describeSubTasks([subTaskOf(task.subTaskId)!])
+  const { operationStandard, safetyStandard, note, description, goodsList, timeQuota, fileList } =
+    standardBySource(task.subTaskId) ?? { ...subTask!, ...noStandard }
+  const texts = { operationStandard, safetyStandard, note, description }
+  const { directorId, directorName, ...row } = describeDailyTasks([task])[0]!
+  return {
+    ...row, ...texts, dailyTaskGoodsList: goodsOf([task.id])(task.id),
+    subTaskVo: { ...subTask!, directorId, directorName, ...texts, goodsList, timeQuota, fileList },
+  }
+}

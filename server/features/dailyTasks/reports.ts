@@ -1,0 +1,66 @@
+import { eq } from 'drizzle-orm'
+import type { Confirmation, Report } from '../../../contract/dailyTasks/endpoints'
+import { hundredths, isQuantity } from '../../../contract/core/amounts'
+import { DailyTaskStatus } from '../../../contract/core/taskModel'
+import { db } from '../../core/database'
+import { now } from '../../core/dates'
+import { newId } from '../../core/ids'
+import { must, refuse } from '../../core/refusal'
+import type { Me } from '../../core/session'
+import { lockStock, stockOf, takeStock } from '../stock/service'
+import { rollUp, subTaskOf } from '../tasks/service'
+import type { DailyTask } from './service'
+import { dailyTaskGoods, dailyTasks } from './tables'
+
+/** Quantity and hours of one day. Nothing done is an answer too. */
+function figures({ subTaskId }: DailyTask, { completedNum, completedHours }: Report) {
+  if (hundredths(completedNum) < 0) refuse('完成数量不能小于0')
+  if (hundredths(completedNum) > hundredths(subTaskOf(subTaskId)!.taskNum)) refuse('完成数量不能大于下发的任务数量')
+  if (hundredths(completedHours) < 0) refuse('实际工时不能小于0')
+  return [Number(completedNum), Number(completedHours)] as const
+}
+
+interface Used { goodsId: string, num: number, verifyNum?: number }
+
+/** The goods of a daily task as they now stand in the team's stock; rows that were there before keep their ids. */
+function replaceGoods(dailyTaskId: string, rows: (Used & { id?: string })[]): void {
+  const stock = new Map(stockOf(rows.map(({ goodsId }) => goodsId)).map(goods => [goods.id, goods]))
+  const before = db.select().from(dailyTaskGoods).where(eq(dailyTaskGoods.dailyTaskId, dailyTaskId)).all()
+  db.delete(dailyTaskGoods).where(eq(dailyTaskGoods.dailyTaskId, dailyTaskId)).run()
+  rows.forEach(({ id, goodsId, num, verifyNum }, place) => {
+    if (!isQuantity(verifyNum ?? num)) refuse(`第${place + 1}行，只能10位整数且最多2位小数`)
+    const saved = before.find(row => row.id === id && row.goodsId === goodsId)
+    const { goodsCode, name, specsModel, unit, price, categoryId, categoryName } = must(stock.get(goodsId), '所选物资不在库存中')
+    db.insert(dailyTaskGoods).values({
+      goodsCode, name, specsModel, unit, price, categoryId, categoryName, ...saved,
+      id: saved?.id ?? newId(), dailyTaskId, place, goodsId, num: saved?.num ?? num, verifyNum,
+    }).run()
+  })
+}
+
+/** The director tells what was done; the goods are held until his leader has confirmed it. */
+export function submitReport(task: DailyTask, sent: Report, me: Me): void {
+  if (task.directorId !== me.id) refuse('只有任务负责人可以提交')
+  if (task.status !== DailyTaskStatus.IN_PROGRESS.value) refuse('该任务已提交或已关闭')
+  const [completedNum, completedHours] = figures(task, sent)
+  const goods = sent.goodsList.map(({ goodsId, num }) => ({ goodsId, num: Number(num) }))
+  replaceGoods(task.id, goods)
+  lockStock(task.id, goods.map(({ goodsId, num }) => ({ stockGoodsId: goodsId, num })), task.orgId)
+  db.update(dailyTasks).set({ completedNum, completedHours, precautions: sent.precautions ?? '', status: DailyTaskStatus.WAIT_CONFIRM.value })
+    .where(eq(dailyTasks.id, task.id)).run()
+}
+
+/** What the leader confirms counts: it leaves the stock and moves sub-task, task and plan on. What was reported stays beside it. */
+export function confirmReport(task: DailyTask, sent: Confirmation, me: Me): void {
+  if (task.orgId !== me.orgId) refuse('只能确认本班组的任务')
+  if (task.status !== DailyTaskStatus.WAIT_CONFIRM.value) refuse('该任务不在待确认状态')
+  const [verifyCompletedNum, verifyCompletedHours] = figures(task, sent)
+  const goods = sent.goodsList.map(({ id, goodsId, num, verifyNum = num }) => ({ id, goodsId, num: Number(num), verifyNum: Number(verifyNum) }))
+  replaceGoods(task.id, goods)
+  takeStock(task.id, goods.map(({ goodsId, verifyNum }) => ({ stockGoodsId: goodsId, num: verifyNum })), task.orgId)
+  db.update(dailyTasks).set({
+    verifyCompletedNum, verifyCompletedHours, precautions: sent.precautions ?? task.precautions, verifyBy: me.id, verifyTime: now(),
+    status: DailyTaskStatus.CONFIRM.value,
+  }).where(eq(dailyTasks.id, task.id)).run()
+  rollUp(task.subTaskId)
+}

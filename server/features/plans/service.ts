@@ -1,0 +1,81 @@
+import { and, asc, eq, inArray, lt, sql } from 'drizzle-orm'
+import { hundredths, isQuantity, minus, sum } from '../../../contract/core/amounts'
+import { PlanListStatus, PlanStatus } from '../../../contract/core/taskModel'
+import { db } from '../../core/database'
+import { today } from '../../core/dates'
+import { must, refuse } from '../../core/refusal'
+import { planItems, plans } from './tables'
+
+export type Plan = typeof plans.$inferSelect
+export type PlanItem = typeof planItems.$inferSelect
+
+export const QUANTITY = '数量必须为0.01~9999999999.99'
+
+/** A period of whole days, in whatever form the days came. */
+export function period({ beginTime, endTime }: { beginTime: string | number, endTime: string | number }, message = '开始时间不能大于结束时间') {
+  const [first, last] = [String(beginTime), String(endTime)]
+  if (first > last) refuse(message)
+  return { beginTime: first, endTime: last }
+}
+
+/** A plan in work is delayed from the day after its last. Whoever reads plans lets that happen first. */
+export function noteDelays(): void {
+  db.update(plans).set({ planStatus: PlanStatus.Delay.value })
+    .where(and(eq(plans.planStatus, PlanStatus.Processing.value), lt(plans.endTime, today()))).run()
+}
+
+export const planOf = (id: string): Plan | undefined => db.select().from(plans).where(eq(plans.id, id)).get()
+
+/** Code and name of plans by their ids. */
+export const plansById = (ids: (string | null)[]): Map<string, Pick<Plan, 'id' | 'planCode' | 'planName'>> =>
+  new Map(db.select({ id: plans.id, planCode: plans.planCode, planName: plans.planName }).from(plans)
+    .where(inArray(plans.id, [...new Set(ids.filter(id => id !== null))])).all().map(plan => [plan.id, plan]))
+
+export const itemsOf = (planId: string): PlanItem[] =>
+  db.select().from(planItems).where(eq(planItems.planId, planId)).orderBy(asc(planItems.place)).all()
+
+export const itemOf = (id: string): PlanItem | undefined => db.select().from(planItems).where(eq(planItems.id, id)).get()
+
+/** Names of plan items by their ids. */
+export const itemLabels = (ids: (string | null)[]): Map<string, string> =>
+  new Map(db.select({ id: planItems.id, label: planItems.operationLabel }).from(planItems)
+    .where(inArray(planItems.id, [...new Set(ids.filter(id => id !== null))])).all().map(({ id, label }) => [id, label]))
+
+/** Gives a part of an item away, which starts both the item and its plan. */
+export function allocate(item: PlanItem, plan: Plan, num: number): void {
+  if (plan.planStatus === PlanStatus.Pause.value || plan.planStatus === PlanStatus.Cancel.value) refuse('该计划已暂停或取消，不能分派')
+  if (!isQuantity(num)) refuse('分派数量不能为0')
+  if (hundredths(num) > hundredths(minus(item.taskNum, item.allocatedNum))) refuse('分派数量不能大于待分配数量')
+  db.update(planItems).set({
+    allocatedNum: sum([item.allocatedNum, num]),
+    operationStatus: item.operationStatus || PlanListStatus.IN_PROGRESS.value,
+  }).where(eq(planItems.id, item.id)).run()
+  if (plan.planStatus === PlanStatus.NotStart.value) {
+    db.update(plans).set({ planStatus: PlanStatus.Processing.value }).where(eq(plans.id, plan.id)).run()
+  }
+}
+
+const { Finish, DelayFinish, Pause, Cancel } = PlanStatus
+const isHeld = (plan: Plan) => [Pause.value, Cancel.value, Finish.value, DelayFinish.value].some(status => status === plan.planStatus)
+
+/** Takes over what the teams have done of an item so far, and with it how far its plan is. */
+export function recordProgress(itemId: string, completedNum: number): void {
+  const { planId, taskNum } = must(itemOf(itemId), '计划任务不存在')
+  const isDone = hundredths(completedNum) >= hundredths(taskNum)
+  db.update(planItems).set({ completedNum, ...isDone && { operationStatus: PlanListStatus.COMPLETED.value } }).where(eq(planItems.id, itemId)).run()
+
+  const plan = planOf(planId)!
+  const items = itemsOf(planId)
+  const isFinished = items.every(({ operationStatus }) => operationStatus === PlanListStatus.COMPLETED.value) && !isHeld(plan)
+  db.update(plans).set({
+    planSchedule: scheduleOf(items),
+    ...isFinished && { planStatus: (today() > plan.endTime ? DelayFinish : Finish).value },
+  }).where(eq(plans.id, planId)).run()
+}
+
+/** Percent done of weighted pieces of work; more than what was asked does not count. */
+export const scheduleOf = (pieces: { weight: number, completedNum: number, taskNum: number }[]): number =>
+  Math.round(pieces.reduce((total, { weight, completedNum, taskNum }) =>
+    total + hundredths(weight) * Math.min(1, hundredths(completedNum) / hundredths(taskNum)), 0)) / 100
+
+export const yearIs = (column: typeof plans.beginTime, year: number | string) => sql`${column} >= ${String(year)} and ${column} < ${String(Number(year) + 1)}`

@@ -1,0 +1,67 @@
+import { eq } from 'drizzle-orm'
+import type { Allocation, NewTask } from '../../../contract/tasks/endpoints'
+import { isQuantity } from '../../../contract/core/amounts'
+import { TaskStatus } from '../../../contract/core/taskModel'
+import { TaskType } from '../../../contract/tasks/types'
+import { db } from '../../core/database'
+import { now } from '../../core/dates'
+import { newId } from '../../core/ids'
+import { must, refuse } from '../../core/refusal'
+import type { Me } from '../../core/session'
+import { districtOf, leadersOf, teamsOf } from '../directory/service'
+import { copyStandard, dropStandards, inheritStandards } from '../operations/service'
+import { allocate, itemOf, period, planOf, QUANTITY } from '../plans/service'
+import { sendMessage } from './interim'
+import { ownTask } from './teamTasks'
+import { taskTeams, teamTasks } from './tables'
+
+/** A district gives a part of a plan's item to a team, which others may join. */
+export function issueTask(sent: Allocation, me: Me): void {
+  const item = must(itemOf(sent.planListId), '计划任务不存在')
+  const plan = planOf(item.planId)!
+  must(plan.orgId === me.orgId, '计划任务不存在')
+  const teams = [...new Set([sent.orgId, ...sent.jointOrgList.map(({ orgId }) => orgId)])]
+  const own = teamsOf(me.orgId).map(({ id }) => id)
+  if (!teams.every(id => own.includes(id))) refuse('请选择本区队的班组')
+  const taskNum = Number(sent.taskNum)
+  allocate(item, plan, taskNum)
+
+  const id = newId()
+  const { operationStandard, safetyStandard, note, description, unit } = item
+  const taskName = [item.operationCode, item.operationLabel].filter(Boolean).join('-')
+  db.insert(teamTasks).values({
+    id, orgId: sent.orgId, type: TaskType.DISTRICT.value, taskName, planId: plan.id, planListId: item.id, ...period(sent), taskNum, unit,
+    introduction: sent.introduction?.trim(), createdBy: me.id, createdTime: now(), operationStandard, safetyStandard, note, description,
+  }).run()
+  db.insert(taskTeams).values(teams.map((orgId, place) => ({ taskId: id, orgId, place }))).run()
+  inheritStandards(id, item.id)
+  sendMessage({
+    type: 1, title: '新的计划任务', context: `${me.name}向您的班组分派了任务“${taskName}”，数量${taskNum}${unit}。`,
+    receiveIds: teams.flatMap(leadersOf).map(leader => leader.id),
+  })
+}
+
+function written(sent: NewTask, me: Me) {
+  const hasQuantity = sent.taskNum !== undefined
+  if (hasQuantity && !isQuantity(sent.taskNum)) refuse(QUANTITY)
+  if (sent.planId) must(planOf(sent.planId)?.orgId === districtOf(me.orgId).id, '所选计划不存在')
+  return {
+    planId: sent.planId ?? null, taskName: must(sent.taskName.trim(), '请输入任务名称'), ...period(sent),
+    taskNum: hasQuantity ? Number(sent.taskNum) : null, unit: sent.unit ?? '', introduction: sent.introduction ?? '',
+  }
+}
+
+/** A leader gives his team a task of its own. */
+export function createTask(sent: NewTask, me: Me): void {
+  const id = newId()
+  db.insert(teamTasks).values({ id, orgId: me.orgId, type: TaskType.OWN.value, ...written(sent, me), createdBy: me.id, createdTime: now() }).run()
+  db.insert(taskTeams).values({ taskId: id, orgId: me.orgId, place: 0 }).run()
+  sent.operationList.forEach(({ operationId }) => copyStandard(id, operationId))
+}
+
+export function updateTask({ id, ...sent }: NewTask & { id: string }, me: Me): void {
+  ownTask(id, me, TaskStatus.NOT_STARTED.value, '只能编辑班组创建的未开始任务')
+  db.update(teamTasks).set(written(sent, me)).where(eq(teamTasks.id, id)).run()
+  dropStandards(id)
+  sent.operationList.forEach(({ operationId }) => copyStandard(id, operationId))
+}

@@ -1,0 +1,63 @@
+import { and, eq } from 'drizzle-orm'
+import type { StatusChange } from '../../../contract/tasks/endpoints'
+import { SubTaskStatus, TaskStatus } from '../../../contract/core/taskModel'
+import { db } from '../../core/database'
+import { must, refuse } from '../../core/refusal'
+import type { Me } from '../../core/session'
+import { closeDailyTasks, countDailyTasks } from '../dailyTasks/service'
+import { dropStandards } from '../operations/service'
+import { isUnfinished, logChange, rollUpTask, subTaskOf, type SubTask } from './service'
+import { subTasks, taskTeams, teamTasks } from './tables'
+import { ownTask } from './teamTasks'
+
+function stop(subTask: SubTask, me: Me, remark?: string): void {
+  db.update(subTasks).set({ status: SubTaskStatus.STOP.value }).where(eq(subTasks.id, subTask.id)).run()
+  logChange(subTask, SubTaskStatus.STOP.value, me, remark)
+  closeDailyTasks(subTask.id, me)
+}
+
+/** Ends a task of the team's own with everything of it that is still to be done. What waits for confirmation can still be confirmed. */
+export function stopTask({ planId: id, planStatus, remark }: StatusChange, me: Me): void {
+  if (planStatus !== TaskStatus.STOP.value) refuse('不支持该状态变更')
+  const task = ownTask(id, me, TaskStatus.IN_PROGRESS.value, '只能终止班组创建的进行中任务')
+  db.update(teamTasks).set({ status: TaskStatus.STOP.value }).where(eq(teamTasks.id, id)).run()
+  logChange(task, TaskStatus.STOP.value, me, remark)
+  db.select().from(subTasks).where(and(eq(subTasks.teamTaskId, id), isUnfinished)).all().forEach(subTask => stop(subTask, me, remark))
+}
+
+export function deleteTask(id: string, me: Me): void {
+  ownTask(id, me, TaskStatus.NOT_STARTED.value, '只能删除班组创建的未开始任务')
+  for (const subTask of db.select().from(subTasks).where(eq(subTasks.teamTaskId, id)).all()) dropStandards(subTask.id)
+  dropStandards(id)
+  db.delete(subTasks).where(eq(subTasks.teamTaskId, id)).run()
+  db.delete(taskTeams).where(eq(taskTeams.taskId, id)).run()
+  db.delete(teamTasks).where(eq(teamTasks.id, id)).run()
+}
+
+function ownUnfinished(id: string, me: Me): SubTask {
+  const subTask = subTaskOf(id)
+  must(subTask?.orgId === me.orgId && !subTask.isDeleted, '任务不存在')
+  const { NOT_STARTED, IN_PROGRESS } = SubTaskStatus
+  return must((subTask!.status === NOT_STARTED.value || subTask!.status === IN_PROGRESS.value) && subTask!, '该任务已结束')
+}
+
+export function stopSubTask({ planId: id, planStatus, remark }: StatusChange, me: Me): void {
+  if (planStatus !== SubTaskStatus.STOP.value) refuse('不支持该状态变更')
+  const subTask = ownUnfinished(id, me)
+  stop(subTask, me, remark)
+  rollUpTask(subTask.teamTaskId)
+}
+
+/** One that was issued before only leaves the lists: its daily tasks keep what they belong to. */
+export function deleteSubTask(id: string, me: Me): void {
+  const subTask = ownUnfinished(id, me)
+  const { all, open } = countDailyTasks(id)
+  if (open) refuse('该任务已下发，请先关闭或确认日常任务')
+  if (all) {
+    db.update(subTasks).set({ isDeleted: 1 }).where(eq(subTasks.id, id)).run()
+  } else {
+    dropStandards(id)
+    db.delete(subTasks).where(eq(subTasks.id, id)).run()
+  }
+  rollUpTask(subTask.teamTaskId)
+}

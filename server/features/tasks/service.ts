@@ -1,0 +1,131 @@
+import { and, desc, eq, gte, inArray, lte, notInArray, sql } from 'drizzle-orm'
+import type { SubTask as SubTaskRecord } from '../../../contract/tasks/endpoints'
+import { hundredths, minus } from '../../../contract/core/amounts'
+import { DailyTaskStatus, SubTaskStatus, TaskStatus } from '../../../contract/core/taskModel'
+import { db } from '../../core/database'
+import { now } from '../../core/dates'
+import { newId } from '../../core/ids'
+import { must } from '../../core/refusal'
+import type { Me } from '../../core/session'
+import { dailyTasks } from '../dailyTasks/tables'
+import { allOrgs, isWithin, personText, teamsOf, usersById } from '../directory/service'
+import { operationsOf } from '../operations/service'
+import { itemLabels, plansById, recordProgress, scheduleOf } from '../plans/service'
+import { statusChanges, subTasks, teamTasks } from './tables'
+
+export type TeamTask = typeof teamTasks.$inferSelect
+export type SubTask = typeof subTasks.$inferSelect
+
+export const taskOf = (id: string): TeamTask | undefined => db.select().from(teamTasks).where(eq(teamTasks.id, id)).get()
+export const subTaskOf = (id: string): SubTask | undefined => db.select().from(subTasks).where(eq(subTasks.id, id)).get()
+
+/** Of the teams that somebody may look at, those of the unit that he asks for. */
+export function teamsFor(me: Me, orgId = me.orgId): string[] {
+  const own = teamsOf(me.orgId).map(({ id }) => id)
+  return orgId === me.orgId ? own : teamsOf(orgId).map(({ id }) => id).filter(id => own.includes(id))
+}
+
+/** A sub-task of the user's own team, or of a team of his district. */
+export function findSubTask(id: string, me: Me): SubTask {
+  const subTask = subTaskOf(id)
+  return must(subTask && isWithin(subTask.orgId, me.orgId) && subTask, '任务不存在')
+}
+
+const { CLOSED, STOP, NOT_STARTED, IN_PROGRESS, COMPLETED } = SubTaskStatus
+
+/** Sub-tasks that take up a share of their task. Those that were deleted or stopped have given it back. */
+export const isLiving = and(eq(subTasks.isDeleted, 0), notInArray(subTasks.status, [CLOSED.value, STOP.value]))
+export const isUnfinished = and(eq(subTasks.isDeleted, 0), inArray(subTasks.status, [NOT_STARTED.value, IN_PROGRESS.value]))
+
+/** The percent of each task that no sub-task has taken. */
+export function remainingWeights(taskIds: string[]): (taskId: string) => number {
+  const taken = new Map(db.select({ id: subTasks.teamTaskId, weight: sql<number>`sum(${subTasks.weight})` }).from(subTasks)
+    .where(and(inArray(subTasks.teamTaskId, taskIds), isLiving)).groupBy(subTasks.teamTaskId).all().map(({ id, weight }) => [id, weight]))
+  return taskId => minus(100, taken.get(taskId))
+}
+
+/** Code and names of the plan and item behind some tasks. */
+export function planFieldsOf(tasks: TeamTask[]) {
+  const plans = plansById(tasks.map(({ planId }) => planId))
+  const labels = itemLabels(tasks.map(({ planListId }) => planListId))
+  return ({ planId, planListId }: TeamTask) => {
+    const { planCode = '', planName = '' } = plans.get(planId ?? '') ?? {}
+    return { planId: planId ?? '', planCode, planLabel: planName, planListId: planListId ?? '', planListLabel: labels.get(planListId ?? '') ?? '' }
+  }
+}
+
+/** Sub-tasks with everything that pages show of them and of the task that they belong to. */
+export function describeSubTasks(rows: SubTask[]): SubTaskRecord[] {
+  const tasks = new Map(db.select().from(teamTasks).where(inArray(teamTasks.id, [...new Set(rows.map(({ teamTaskId }) => teamTaskId))])).all()
+    .map(task => [task.id, task]))
+  const planFields = planFieldsOf([...tasks.values()])
+  const remaining = remainingWeights([...tasks.keys()])
+  const people = usersById(rows.flatMap(({ directorId, memberIds }) => [directorId, ...memberIds]))
+  const teams = new Map(allOrgs().map(({ id, label }) => [id, label]))
+  const operationIds = rows.flatMap(({ operationId }) => operationId ?? [])
+  const operations = new Map((operationIds.length ? operationsOf(operationIds) : []).map(operation => [operation.id, operation]))
+
+  return rows.map((row) => {
+    const task = tasks.get(row.teamTaskId)!
+    const director = people.get(row.directorId)
+    const members = row.memberIds.flatMap(id => people.get(id) ?? [])
+    const operation = operations.get(row.operationId ?? '')
+    const holdsWeight = !row.isDeleted && row.status !== CLOSED.value && row.status !== STOP.value
+    return {
+      ...row, ...planFields(task),
+      directorName: director ? personText(director) : '',
+      memberList: members.map(({ id, name, jobNumber }) => ({ membersId: id, membersName: name, id, name, jobNumber })),
+      subTaskMembers: members.map(({ name }) => name).join(','),
+      surplusWeight: minus(remaining(task.id), holdsWeight ? -row.weight : 0),
+      teamTaskLabel: task.taskName, taskSource: task.type,
+      orgName: teams.get(row.orgId) ?? '',
+      operationId: row.operationId ?? '',
+      operation: operation ? { id: operation.id, operationId: operation.id, operationCode: operation.operationCode, label: operation.label } : {},
+    }
+  })
+}
+
+/** Keeps on record who ended a task, a sub-task or a daily task. */
+export function logChange(from: { id: string, status: number }, toStatus: number, me: Me, remark?: string): void {
+  db.insert(statusChanges).values({ id: newId(), sourceId: from.id, fromStatus: from.status, toStatus, remark, userId: me.id, createdTime: now() }).run()
+}
+
+/** The first daily task of a sub-task starts it and its task. */
+export function start(subTask: SubTask): void {
+  db.update(subTasks).set({ status: IN_PROGRESS.value }).where(eq(subTasks.id, subTask.id)).run()
+  db.update(teamTasks).set({ status: TaskStatus.IN_PROGRESS.value })
+    .where(and(eq(teamTasks.id, subTask.teamTaskId), eq(teamTasks.status, TaskStatus.NOT_STARTED.value))).run()
+}
+
+/** Carries what was confirmed of a sub-task upwards: to its task, the item of the plan and the plan. */
+export function rollUp(subTaskId: string): void {
+  const subTask = subTaskOf(subTaskId)!
+  const completedNum = db.select({ num: sql<number>`round(coalesce(sum(${dailyTasks.verifyCompletedNum}), 0), 2)` }).from(dailyTasks)
+    .where(and(eq(dailyTasks.subTaskId, subTaskId), eq(dailyTasks.status, DailyTaskStatus.CONFIRM.value))).get()!.num
+  const isDone = subTask.status === IN_PROGRESS.value && hundredths(completedNum) >= hundredths(subTask.taskNum)
+  db.update(subTasks).set({ completedNum, ...isDone && { status: COMPLETED.value } }).where(eq(subTasks.id, subTaskId)).run()
+  rollUpTask(subTask.teamTaskId)
+}
+
+/** A task with a quantity counts what was done in its own unit, one without goes by the weights of its sub-tasks. */
+export function rollUpTask(taskId: string): void {
+  const task = taskOf(taskId)!
+  const completedNum = db.select({ num: sql<number>`round(coalesce(sum(${subTasks.completedNum}), 0), 2)` }).from(subTasks)
+    .where(and(eq(subTasks.teamTaskId, taskId), eq(subTasks.unit, task.unit))).get()!.num
+  const schedule = task.taskNum === null
+    ? scheduleOf(db.select().from(subTasks).where(and(eq(subTasks.teamTaskId, taskId), isLiving)).all())
+    : scheduleOf([{ weight: 100, completedNum, taskNum: task.taskNum }])
+  const isDone = task.status === TaskStatus.IN_PROGRESS.value && (task.taskNum === null ? schedule >= 100 : hundredths(completedNum) >= hundredths(task.taskNum))
+  db.update(teamTasks).set({ completedNum, schedule, ...isDone && { status: TaskStatus.COMPLETED.value, finishTime: now() } }).where(eq(teamTasks.id, taskId)).run()
+
+  if (!task.planListId) return
+  recordProgress(task.planListId, db.select({ num: sql<number>`round(sum(${teamTasks.completedNum}), 2)` }).from(teamTasks)
+    .where(eq(teamTasks.planListId, task.planListId)).get()!.num)
+}
+
+/** What some people carry out or help with on a day under a plan. */
+export const subTasksOfPeople = (userIds: string[], planId: string, day: string): SubTask[] =>
+  db.select({ subTask: subTasks }).from(subTasks).innerJoin(teamTasks, eq(teamTasks.id, subTasks.teamTaskId))
+    .where(and(eq(teamTasks.planId, planId), eq(subTasks.isDeleted, 0), lte(subTasks.beginTime, day), gte(subTasks.endTime, day)))
+    .orderBy(desc(subTasks.createdTime), desc(subTasks.id)).all()
+    .map(({ subTask }) => subTask).filter(({ directorId, memberIds }) => [directorId, ...memberIds].some(id => userIds.includes(id)))

@@ -1,0 +1,76 @@
+import { eq } from 'drizzle-orm'
+import type { SplitRow } from '../../../contract/tasks/endpoints'
+import { hundredths, isQuantity } from '../../../contract/core/amounts'
+import { SubTaskStatus, TaskStatus } from '../../../contract/core/taskModel'
+import { ProcessType } from '../../../contract/tasks/types'
+import { db } from '../../core/database'
+import { now } from '../../core/dates'
+import { newId } from '../../core/ids'
+import { must, refuse } from '../../core/refusal'
+import type { Me } from '../../core/session'
+import { redirect } from '../dailyTasks/service'
+import { usersById } from '../directory/service'
+import { inheritStandards, operationTreeOf } from '../operations/service'
+import { period, QUANTITY } from '../plans/service'
+import { remainingWeights, rollUp, subTaskOf, type SubTask, type TeamTask } from './service'
+import { subTasks } from './tables'
+import { findTask } from './teamTasks'
+
+const unfinished: number[] = [SubTaskStatus.NOT_STARTED.value, SubTaskStatus.IN_PROGRESS.value]
+
+/**
+ * Splits a task into sub-tasks, or changes one and splits it further. Rows may be patterns taken
+ * from other tasks: all of them join the task of the first. Answers their ids.
+ */
+export function saveSubTasks(rows: SplitRow[], me: Me): string[] {
+  const first = must(rows[0], '请添加任务')
+  const taskId = first.id ? ownSubTask(first.id, me).teamTaskId : must(first.teamTaskId, '任务不存在')
+  const task = findTask(taskId, me)
+  if (task.status === TaskStatus.STOP.value) refuse('该任务已终止')
+  const ids = rows.map((row, index) => saveRow(row, `任务${index + 1}`, task, me))
+  if (hundredths(remainingWeights([taskId])(taskId)) < 0) refuse('所有任务占比之和大于剩余任务占比，请重新分配')
+  return ids
+}
+
+function ownSubTask(id: string, me: Me): SubTask {
+  const subTask = subTaskOf(id)
+  return must(subTask?.orgId === me.orgId && !subTask.isDeleted && subTask, '任务不存在')
+}
+
+function saveRow(row: SplitRow, name: string, task: TeamTask, me: Me): string {
+  const values = written(row, name, me)
+  if (row.id) {
+    const subTask = ownSubTask(row.id, me)
+    if (subTask.teamTaskId !== task.id || !unfinished.includes(subTask.status)) refuse(`${name}已结束，不能修改`)
+    db.update(subTasks).set(values).where(eq(subTasks.id, subTask.id)).run()
+    if (subTask.directorId !== values.directorId) redirect(subTask.id, values.directorId)
+    if (subTask.status === SubTaskStatus.IN_PROGRESS.value) rollUp(subTask.id)
+    return subTask.id
+  }
+
+  const isCustom = row.type === ProcessType.CUSTOM.value
+  const operation = isCustom ? undefined : must(
+    operationTreeOf(task.id).find(({ id, operationId }) => row.operationId === id || row.operationId === operationId), '请先选择工序')
+  const id = newId()
+  const { operationStandard, safetyStandard, note, description } = row
+  db.insert(subTasks).values({
+    id, teamTaskId: task.id, orgId: me.orgId, type: isCustom ? ProcessType.CUSTOM.value : ProcessType.STANDARD.value,
+    operationId: operation?.operationId, ...values, createdTime: now(),
+    ...isCustom && { operationStandard, safetyStandard, note, description },
+  }).run()
+  if (operation) inheritStandards(id, task.id, operation.operationId)
+  return id
+}
+
+/** What a leader fills in, the same for new and changed ones. */
+function written(row: SplitRow, name: string, me: Me) {
+  const memberIds = [...new Set(row.memberList.map(({ membersId }) => membersId))].filter(id => id !== row.directorId)
+  const people = usersById([row.directorId, ...memberIds])
+  for (const id of [row.directorId, ...memberIds]) must(people.get(id)?.orgId === me.orgId, `${name}请选择本班组的人员`)
+  if (!isQuantity(row.taskNum)) refuse(`${name}${QUANTITY}`)
+  if (hundredths(row.weight) < 1 || hundredths(row.weight) > 10_000) refuse(`${name}任务占比必须为0.01~100`)
+  return {
+    taskName: must(row.taskName.trim(), `${name}请输入任务内容`), ...period(row, `${name}开始时间不能大于结束时间`),
+    directorId: row.directorId, memberIds, taskNum: Number(row.taskNum), unit: must(row.unit.trim(), `${name}请选择计量单位`), weight: Number(row.weight),
+  }
+}

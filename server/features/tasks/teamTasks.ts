@@ -1,0 +1,46 @@
+import { and, asc, eq, inArray, type SQL } from 'drizzle-orm'
+import type { TeamTask as TeamTaskRecord } from '../../../contract/tasks/endpoints'
+import { TaskType } from '../../../contract/tasks/types'
+import { db } from '../../core/database'
+import { must } from '../../core/refusal'
+import type { Me } from '../../core/session'
+import { allOrgs, usersById } from '../directory/service'
+import { operations, planOperations } from '../operations/tables'
+import { planFieldsOf, remainingWeights, taskOf, teamsFor, type TeamTask } from './service'
+import { taskTeams, teamTasks } from './tables'
+
+/** Tasks on which one of these teams works, alone or with others. */
+export const ofTeams = (teamIds: string[]): SQL =>
+  inArray(teamTasks.id, db.select({ id: taskTeams.taskId }).from(taskTeams).where(inArray(taskTeams.orgId, teamIds)))
+
+export const findTask = (id: string, me: Me): TeamTask =>
+  must(db.select().from(teamTasks).where(and(eq(teamTasks.id, id), ofTeams(teamsFor(me)))).get(), '任务不存在')
+
+/** A task that the leader's own team made, while it is in the state in which he may do this with it. */
+export function ownTask(id: string, me: Me, status: number, message: string): TeamTask {
+  const task = taskOf(id)
+  must(task?.orgId === me.orgId, '任务不存在')
+  return must(task!.type === TaskType.OWN.value && task!.status === status && task!, message)
+}
+
+/** Team tasks with everything that pages show of them. */
+export function describeTasks(rows: TeamTask[]): TeamTaskRecord[] {
+  const ids = rows.map(({ id }) => id)
+  const planFields = planFieldsOf(rows)
+  const remaining = remainingWeights(ids)
+  const people = usersById(rows.map(({ createdBy }) => createdBy))
+  const names = new Map(allOrgs().map(({ id, label }) => [id, label]))
+  const teams = db.select().from(taskTeams).where(inArray(taskTeams.taskId, ids)).orderBy(asc(taskTeams.place)).all()
+  const steps = db.select({ taskId: planOperations.sourceId, id: operations.id, label: operations.label, operationCode: operations.operationCode })
+    .from(planOperations).innerJoin(operations, eq(operations.id, planOperations.operationId))
+    .where(inArray(planOperations.sourceId, ids)).orderBy(asc(operations.operationCode)).all()
+
+  return rows.map(task => ({
+    ...task, ...planFields(task),
+    weight: remaining(task.id),
+    operationList: steps.filter(({ taskId }) => taskId === task.id),
+    orgName: names.get(task.orgId) ?? '',
+    jointOrgList: teams.filter(({ taskId, orgId }) => taskId === task.id && orgId !== task.orgId).map(({ orgId }) => ({ orgId, orgName: names.get(orgId) ?? '' })),
+    createdByName: people.get(task.createdBy)?.name ?? '',
+  }))
+}

@@ -1,0 +1,28 @@
+import { and, asc, eq, inArray, notExists, sql } from 'drizzle-orm'
+import type { SubTask as SubTaskRecord } from '../../../contract/tasks/endpoints'
+import { DailyTaskStatus } from '../../../contract/core/taskModel'
+import { db } from '../../core/database'
+import { today } from '../../core/dates'
+import type { Me } from '../../core/session'
+import { openStates } from '../dailyTasks/service'
+import { dailyTasks } from '../dailyTasks/tables'
+import { describeSubTasks, isUnfinished, teamsFor } from './service'
+import { subTasks } from './tables'
+
+/**
+ * Sub-tasks that nobody works on now. Those whose period contains today are to be issued today,
+ * unless today's share of them is already confirmed; the others were not begun, are late or go on later.
+ */
+export function waitingSubTasks(me: Me, orgId: string | undefined, isToday: boolean): SubTaskRecord[] {
+  const day = today()
+  const ofSubTask = (states: number[]) => and(eq(dailyTasks.subTaskId, subTasks.id), inArray(dailyTasks.status, states))
+  const idle = db.select().from(subTasks).where(and(
+    inArray(subTasks.orgId, teamsFor(me, orgId)), isUnfinished,
+    notExists(db.select({ one: sql`1` }).from(dailyTasks).where(ofSubTask(openStates))),
+  )).orderBy(asc(subTasks.endTime), asc(subTasks.id)).all()
+  const confirmed = new Set(db.select({ id: dailyTasks.subTaskId }).from(dailyTasks).where(and(
+    inArray(dailyTasks.subTaskId, idle.map(({ id }) => id)), eq(dailyTasks.status, DailyTaskStatus.CONFIRM.value), eq(dailyTasks.dailyTime, day),
+  )).all().map(({ id }) => id))
+  return describeSubTasks(idle.filter(({ id, beginTime, endTime }) =>
+    (beginTime <= day && day <= endTime && !confirmed.has(id)) === isToday))
+}
