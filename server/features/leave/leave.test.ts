@@ -1,0 +1,67 @@
+import { expect, test } from 'vitest'
+import { testServer } from '../../testing'
+import { onLeave } from './service'
+
+const { call, get } = await testServer()
+
+const form = {
+  leaveTypeId: 'attendance-type-7', beginTime: '2028-02-28', endTime: '2028-03-01', leaveReason: '复查', leaveDays: 99, status: 3,
+  fliePath: [{ name: '证明.jpg', url: 'http://phone.example/files/a.jpg' }],
+}
+const newest = async (who: string) => {
+  const { content: [application] } = await get(who, 'GET /Apply/pageQuery', { flowClass: '请假申请' })
+  return get(who, 'GET /LeaveDetail/findById', { id: application!.sourceId })
+}
+const decide = async (who: string, sourceId: string) => {
+  const waiting = await get(who, 'GET /userTask/taskListByCategorySearchList')
+  const { processInstanceId: instanceId, taskId, vars: { applyId } } = waiting.find(({ businessKey }) => businessKey === sourceId)!
+  await get(who, 'POST /Process/completeTask', { result: '同意', message: '', instanceId, taskId, applyId })
+}
+
+test.each([
+  ['2028-02-28', '2028-03-01', 3],
+  ['2029-12-31', '2030-01-01', 2],
+  ['2030-3-5', '2030-03-05', 1],
+  ['2030-03-05', '2030-03-04', undefined],
+])('the server counts the days itself: %s to %s', async (beginTime, endTime, days) => {
+  const { code, msg } = await call('A1002', 'POST /LeaveDetail/addAudit', { ...form, beginTime, endTime })
+  if (!days) return expect([code, msg]).toEqual([1, '请假需要大于一天'])
+  expect(await newest('A1002')).toMatchObject({ leaveDays: days, status: 1, type: '病假', fliePath: [{ name: '证明.jpg', url: expect.stringMatching(/\/files\/a\.jpg$/) }] })
+})
+
+test.each([
+  ['no kind of leave', { leaveTypeId: '' }, '请选择请假类型'],
+  ['being at work', { leaveTypeId: 'attendance-type-1' }, '请选择请假类型'],
+  ['no reason', { leaveReason: ' \n' }, '请输入请假事由'],
+])('a leave is refused: %s', async (_, changes, msg) => {
+  expect(await call('A1002', 'POST /LeaveDetail/addAudit', { ...form, ...changes })).toMatchObject({ code: 1, msg })
+})
+
+test('the applicant and his approvers read a leave, nobody else, and nobody changes another\'s', async () => {
+  await get('A1003', 'POST /LeaveDetail/addAudit', form)
+  const { id } = await newest('A1003')
+  expect(await get('C1001', 'GET /LeaveDetail/findById', { id })).toMatchObject({ id })
+  for (const who of ['A1002', 'C1002']) {
+    expect((await call(who, 'GET /LeaveDetail/findById', { id })).code).not.toBe(0)
+    expect((await call(who, 'GET /LeaveDetail/cancel', { id })).msg).toBe('只能撤销自己的申请')
+  }
+  await decide('C1001', id)
+  expect(await get('C1001', 'GET /LeaveDetail/findById', { id })).toMatchObject({ status: 3 })
+})
+
+test('several are deleted together or not at all', async () => {
+  const { content } = await get('A1001', 'GET /Apply/pageQuery', { flowClass: '请假申请', size: 100 })
+  const [draft, waiting] = [0, 1].map(state => content.find(row => row.applyState === state)!.sourceId)
+  expect((await call('A1001', 'DELETE /LeaveDetail/delete', [draft, waiting])).code).not.toBe(0)
+  expect(await get('A1001', 'GET /LeaveDetail/findById', { id: draft })).toMatchObject({ status: 0 })
+  await get('A1001', 'DELETE /LeaveDetail/delete', [draft])
+  expect((await call('A1001', 'GET /LeaveDetail/findById', { id: draft })).code).not.toBe(0)
+})
+
+test('somebody is on leave from the first to the last day, once it is approved', async () => {
+  await get('A1004', 'POST /LeaveDetail/addAudit', form)
+  const isAway = (day: string) => onLeave(['user-A1004', 'user-A1005'], day).get('user-A1004')?.name
+  expect(isAway('2028-02-29')).toBeUndefined()
+  await decide('C1001', (await newest('A1004')).id)
+  expect(['2028-02-27', '2028-02-28', '2028-03-01', '2028-03-02'].map(isAway)).toEqual([undefined, '病假', '病假', undefined])
+})

@@ -1,0 +1,58 @@
+import { expect, test } from 'vitest'
+import { testServer } from '../../testing'
+
+const { call, get } = await testServer()
+
+const form = { beginTime: '2030-03-05 08:00', endTime: '2030-03-05 10:30', overtimeHours: '9.99', planId: 'plan-1', overtimeReason: '检修', fliePath: [], status: 3 }
+const apply = async (who: string, changes: object = {}) => {
+  await get(who, 'POST /OvertimeDetai/addAudit', { ...form, ...changes })
+  const { content: [application] } = await get(who, 'GET /Apply/pageQuery', { flowClass: '加班申请' })
+  return application!
+}
+const decide = async (application: { id: string, instanceId: string, sourceId: string }, result: '同意' | '不同意') => {
+  const waiting = await get('C1001', 'GET /userTask/taskListByCategorySearchList')
+  const { taskId } = waiting.find(({ businessKey }) => businessKey === application.sourceId)!
+  await get('C1001', 'POST /Process/completeTask', { result, message: '', instanceId: application.instanceId, taskId, applyId: application.id })
+}
+
+test.each([
+  ['2030-03-05 08:00', '2030-03-05 09:00', '1.00'],
+  ['2030-03-05 08:00', '2030-03-05 08:59', '加班时长需大于等于 1 小时'],
+  ['2030-03-05 22:00', '2030-03-06 06:00', '8.00'],
+  ['2030-03-05 22:00', '2030-03-06 06:01', '加班时长不能超过 8 小时'],
+  ['2030-03-05 08:00', '2030-03-05 10:20', '2.33'],
+  ['2030-03-05 10:00', '2030-03-05 08:00', '加班时长需大于等于 1 小时'],
+])('the server counts the hours itself: %s to %s', async (beginTime, endTime, expected) => {
+  const { code, msg } = await call('A1002', 'POST /OvertimeDetai/addAudit', { ...form, beginTime, endTime })
+  if (code) return expect(msg).toBe(expected)
+  const { content: [application] } = await get('A1002', 'GET /Apply/pageQuery', { flowClass: '加班申请' })
+  expect(await get('A1002', 'GET /OvertimeDetai/findById', { id: application!.sourceId })).toMatchObject({ beginTime, endTime, overtimeHours: expected, status: 1 })
+})
+
+test('sent again without a plan it belongs to none', async () => {
+  const application = await apply('A1003')
+  await decide(application, '不同意')
+  const record = await get('A1003', 'GET /OvertimeDetai/findById', { id: application.sourceId })
+  expect(record.planId).toBe('plan-1')
+  await get('A1003', 'PUT /OvertimeDetai/update', { ...record, planId: undefined })
+  expect(await get('A1003', 'GET /OvertimeDetai/findById', { id: application.sourceId })).toEqual({ ...record, planId: undefined, status: 1 })
+})
+
+test('only approved overtime counts, on the day on which it began', async () => {
+  const hours = async (queryDate: string, who = 'A1004') => (await get(who, 'GET /OvertimeDetai/queryOne', { userId: 'user-A1004', queryDate })).overtimeHours
+  const evening = { beginTime: '2030-03-31 22:00', endTime: '2030-04-01 00:06' }
+  const applications = [await apply('A1004', evening), await apply('A1004', { beginTime: '2030-03-31 08:00', endTime: '2030-03-31 09:12' }), await apply('A1004', evening)]
+  expect(await hours('2030-03-31')).toBeNull()
+  await decide(applications[0]!, '同意')
+  await decide(applications[1]!, '同意')
+  await decide(applications[2]!, '不同意')
+  expect([await hours('2030-03-31'), await hours('2030-04-01')]).toEqual([3.3, null])
+  expect(await hours('2030-03-31', 'C1002')).toBeNull()
+
+  const ofMonth = (who: string, date: string) => get(who, 'GET /OvertimeDetai/query', { orgId: 'team-1-1', date, status: 3 })
+  expect(await ofMonth('C1001', '2030-03')).toMatchObject([
+    { date: '2030-03-31', beginTime: '2030-03-31 22:00:00', endTime: '2030-04-01 00:06:00' }, { beginTime: '2030-03-31 08:00:00' },
+  ])
+  expect(await ofMonth('C1001', '2030-04')).toEqual([])
+  expect(await ofMonth('C1002', '2030-03')).toEqual([])
+})
