@@ -14,6 +14,7 @@ import { boltPattern } from './library/pictures'
 import { ventilation } from './library/ventilation'
 import { operationCategories, operations, operationStandards, units } from './tables'
 
+const library = [mining, driving, maintenance, ventilation]
 const unitNames = ['米', '刀', '架', '根', '台', '个', '件', '套', '次', '处', '节', '项', '班', '吨', '排', '平方米', '立方米']
 
 const two = (value: number) => String(value).padStart(2, '0')
@@ -79,5 +80,5 @@ export function operationsDemo(): void {
   mkdirSync(folder, { recursive: true })
   store('锚杆布置图.svg', 'bolt-pattern.svg', boltPattern)
   db.insert(units).values(unitNames.map((unit, sort) => ({ id: `unit-${two(sort + 1)}`, unit, sort }))).run()
-  ;[mining, driving, maintenance, ventilation].forEach(addBranch)
+  library.forEach(addBranch)
 }

@@ -9,7 +9,7 @@ export const boltPattern = `<svg xmlns="http://www.w3.org/2000/svg" width="960" 
   <path stroke="#E5484D" stroke-width="2" d="M120 70V4M200 70V4"/>
   <path stroke="#8A94A0" d="M60 84h40M60 80v8M100 80v8M40 210h240M40 206v8M280 206v8"/>
   <text x="80" y="97" text-anchor="middle" fill="#39424E">800</text>
-  <text x="160" y="206" text-anchor="middle" fill="#39424E">4800</text>
+  <text x="160" y="192" text-anchor="middle" fill="#39424E">4800</text>
   <text x="160" y="140" text-anchor="middle" fill="#3470FF">锚杆 φ22×2400</text>
   <text x="160" y="156" text-anchor="middle" fill="#E5484D">锚索 φ21.8×7300</text>
 </svg>`
