@@ -9,13 +9,13 @@ import { must, refuse } from '../../core/refusal'
 import type { Me } from '../../core/session'
 import { personText, usersById } from '../directory/service'
 import { copyStandard, operationsOf } from '../operations/service'
-import { period, QUANTITY } from './service'
+import { filled, period, QUANTITY } from './service'
 import { planItems, plans } from './tables'
 
 /** The weights of a plan's items make up exactly the whole. */
 export function addPlan(sent: NewPlan, me: Me): void {
-  const planCode = must(sent.planCode.trim(), '请填写计划编码')
-  const planName = must(sent.planName.trim(), '请填写计划名称')
+  const planCode = filled(sent.planCode, '请填写计划编码')
+  const planName = filled(sent.planName, '请填写计划名称')
   if (count(plans, and(eq(plans.orgId, me.orgId), eq(plans.planCode, planCode)))) refuse('计划编码已存在')
   if (sent.planNum !== undefined && !isQuantity(sent.planNum)) refuse(QUANTITY)
   const directorIds = [...new Set(sent.directorList.map(({ id }) => id))]
@@ -47,8 +47,8 @@ function addItem(planId: string, item: NewPlan['planListList'][number], place: n
   db.insert(planItems).values({
     id, planId, place, isStandard: Number(!!operation),
     operationId: operation?.id, operationCode: operation?.operationCode,
-    operationLabel: operation?.label ?? must(item.operationLabel.trim(), `${name}请输入任务内容`),
-    taskNum: Number(item.taskNum), weight: Number(item.weight), unit: must(item.unit.trim(), `${name}请选择计量单位`),
+    operationLabel: operation?.label ?? filled(item.operationLabel, `${name}请输入任务内容`),
+    taskNum: Number(item.taskNum), weight: Number(item.weight), unit: filled(item.unit, `${name}请选择计量单位`),
     ...period(item, `${name}开始时间不能大于结束时间`),
     ...!operation && { operationStandard, safetyStandard, note, description },
   }).run()

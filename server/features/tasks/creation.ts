@@ -10,7 +10,7 @@ import { must, refuse } from '../../core/refusal'
 import type { Me } from '../../core/session'
 import { districtOf, leadersOf, teamsOf } from '../directory/service'
 import { copyStandard, dropStandards, inheritStandards } from '../operations/service'
-import { allocate, itemOf, period, planOf, QUANTITY } from '../plans/service'
+import { allocate, filled, itemOf, period, planOf, QUANTITY } from '../plans/service'
 import { sendMessage } from './interim'
 import { ownTask } from './teamTasks'
 import { taskTeams, teamTasks } from './tables'
@@ -46,7 +46,7 @@ function written(sent: NewTask, me: Me) {
   if (hasQuantity && !isQuantity(sent.taskNum)) refuse(QUANTITY)
   if (sent.planId) must(planOf(sent.planId)?.orgId === districtOf(me.orgId).id, '所选计划不存在')
   return {
-    planId: sent.planId ?? null, taskName: must(sent.taskName.trim(), '请输入任务名称'), ...period(sent),
+    planId: sent.planId ?? null, taskName: filled(sent.taskName, '请输入任务名称'), ...period(sent),
     taskNum: hasQuantity ? Number(sent.taskNum) : null, unit: sent.unit ?? '', introduction: sent.introduction ?? '',
   }
 }

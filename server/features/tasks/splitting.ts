@@ -11,7 +11,7 @@ import type { Me } from '../../core/session'
 import { redirect } from '../dailyTasks/service'
 import { usersById } from '../directory/service'
 import { inheritStandards, operationTreeOf } from '../operations/service'
-import { period, QUANTITY } from '../plans/service'
+import { filled, period, QUANTITY } from '../plans/service'
 import { remainingWeights, rollUp, subTaskOf, type SubTask, type TeamTask } from './service'
 import { subTasks } from './tables'
 import { findTask } from './teamTasks'
@@ -70,7 +70,7 @@ function written(row: SplitRow, name: string, me: Me) {
   if (!isQuantity(row.taskNum)) refuse(`${name}${QUANTITY}`)
   if (hundredths(row.weight) < 1 || hundredths(row.weight) > 10_000) refuse(`${name}任务占比必须为0.01~100`)
   return {
-    taskName: must(row.taskName.trim(), `${name}请输入任务内容`), ...period(row, `${name}开始时间不能大于结束时间`),
-    directorId: row.directorId, memberIds, taskNum: Number(row.taskNum), unit: must(row.unit.trim(), `${name}请选择计量单位`), weight: Number(row.weight),
+    taskName: filled(row.taskName, `${name}请输入任务内容`), ...period(row, `${name}开始时间不能大于结束时间`),
+    directorId: row.directorId, memberIds, taskNum: Number(row.taskNum), unit: filled(row.unit, `${name}请选择计量单位`), weight: Number(row.weight),
   }
 }

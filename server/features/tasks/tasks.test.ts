@@ -1,0 +1,136 @@
+import { beforeEach, expect, test } from 'vitest'
+import { addDays, today } from '../../core/dates'
+import { testServer } from '../../testing'
+
+const { call, get } = await testServer()
+const days = { beginTime: today(), endTime: addDays(today(), 5) }
+let number = 0
+let planId: string, itemId: string, taskId: string
+
+const itemOf = async () => (await get('B1001', 'GET /PlanList/query', { planId }))[0]!
+const allocation = (taskNum: number | string, orgId = 'team-1-1', jointOrgList: object[] = []) => ({ planListId: itemId, orgId, jointOrgList, taskNum, ...days })
+const row = (values: object = {}) => ({
+  teamTaskId: taskId, type: 1, taskName: '清理浮煤', ...days, directorId: 'user-A1001', memberList: [{ membersId: 'user-A1002' }], taskNum: 2.1, unit: '米', weight: 20, ...values,
+})
+const task = () => get('C1001', 'GET /Task/findById', { id: taskId })
+const waiting = async (list: 'waitDailyIssuedSubTask' | 'otherWaitDailyIssuedSubTask' = 'waitDailyIssuedSubTask') =>
+  (await get('C1001', `GET /SubTask/${list}`)).filter(({ teamTaskId }) => teamTaskId === taskId)
+const dailyTasks = async () => (await get('C1001', 'GET /DailyTask/pageQuery', { beginTime: today(), size: 1000 })).content.filter(({ teamTaskId }) => teamTaskId === taskId)
+
+/** A plan of two items, and 6.3 of the 10.5 of the first given to the team. */
+beforeEach(async () => {
+  const planCode = `T-${++number}`
+  const item = { isStandard: 0, ...days, unit: '米' }
+  await get('B1001', 'POST /Plan/add', {
+    planCode, planName: '巷道维护', directorList: [{ id: 'user-B1001' }], ...days,
+    planListList: [{ ...item, taskNum: 10.5, weight: 60, operationLabel: '清理浮煤' }, { ...item, taskNum: 3, weight: 40, operationLabel: '补打锚杆' }],
+  })
+  planId = (await get('B1001', 'GET /Plan/query', { blurry: planCode }))[0]!.id
+  itemId = (await itemOf()).id
+  await get('B1001', 'POST /Task/issueTask', allocation('6.3'))
+  taskId = (await get('B1001', 'GET /Task/masterPageQuery', { planListId: itemId, isMaster: 1 })).content[0]!.id
+})
+
+test('two people of a district who give out the rest at once: one gets it', async () => {
+  const answers = await Promise.all(['B1001', 'B1002'].map(who => call(who, 'POST /Task/issueTask', allocation(4.2, 'team-1-2'))))
+  expect(answers.map(({ msg }) => msg).sort()).toEqual(['', '分派数量不能大于待分配数量'])
+  expect(await itemOf()).toMatchObject({ allocatedNum: 10.5, operationStatus: 1 })
+  expect(await get('B1001', 'GET /Plan/findById', { id: planId })).toMatchObject({ planStatus: 1 })
+})
+
+test('teams that join in see the task, others do not, and a foreign team gets none', async () => {
+  await get('B1001', 'POST /Task/issueTask', allocation(1, 'team-1-2', [{ orgId: 'team-1-3' }, { orgId: 'team-1-2' }]))
+  const seen = async (who: string) => (await get(who, 'GET /Task/pageQuery', { size: 100 })).content.filter(found => found.planId === planId).length
+  expect([await seen('C1001'), await seen('C1002'), await seen('C1003')]).toEqual([1, 1, 1])
+  expect(await call('C1002', 'GET /Task/findById', { id: taskId })).toMatchObject({ msg: '任务不存在' })
+  expect(await call('B1001', 'POST /Task/issueTask', allocation(1, 'team-2-1'))).toMatchObject({ msg: '请选择本区队的班组' })
+})
+
+test('sub-tasks share the weight of their task to the hundredth', async () => {
+  await get('C1001', 'POST /SubTask/add', [33.33, 33.33, 33.33].map(weight => row({ weight })))
+  expect((await task()).weight).toBe(0.01)
+  expect(await call('C1001', 'POST /SubTask/add', [row({ weight: 0.01 }), row({ weight: 0.01 })])).toMatchObject({ msg: '所有任务占比之和大于剩余任务占比，请重新分配' })
+  const [first, second] = await waiting()
+  expect([await waiting().then(rows => rows.length), first!.surplusWeight]).toEqual([3, 33.34])
+
+  await get('C1001', 'POST /SubTask/add', [{ ...first!, weight: 30 }, { ...first!, id: '', weight: 3.34 }])
+  expect((await task()).weight).toBe(0)
+  await get('C1001', 'POST /SubTask/updateType', { planId: second!.id, planStatus: 5 })
+  expect((await task()).weight).toBe(33.33)
+})
+
+test('rows taken from earlier tasks join the task of the first row', async () => {
+  await get('B1001', 'POST /Task/issueTask', allocation(1))
+  const other = (await get('B1001', 'GET /Task/masterPageQuery', { planId })).content.find(({ id }) => id !== taskId)!
+  await get('C1001', 'POST /SubTask/addFromApp', [row(), row({ teamTaskId: other.id, status: 4, id: '' })])
+  expect((await dailyTasks()).map(({ status }) => status)).toEqual([1, 1])
+})
+
+test('a sub-task is issued once at a time, and all or none are', async () => {
+  await get('C1001', 'POST /SubTask/add', [row(), row()])
+  const [first, second] = await waiting()
+  await get('C1001', 'POST /DailyTask/add', [{ subTaskId: first!.id }])
+  expect(await call('C1001', 'POST /DailyTask/add', [{ subTaskId: second!.id }, { subTaskId: first!.id }])).toMatchObject({ msg: '“清理浮煤”已下发，请勿重复下发' })
+  expect((await waiting()).map(({ id }) => id)).toEqual([second!.id])
+  expect(await task()).toMatchObject({ status: 1 })
+
+  const [daily] = await dailyTasks()
+  await get('C1001', 'POST /DailyTask/updateType', { planId: daily!.id, planStatus: 5 })
+  expect(await waiting()).toHaveLength(2)
+  await get('C1001', 'DELETE /SubTask/deleteById', { id: first!.id })
+  expect([(await waiting()).length, (await task()).weight, (await dailyTasks()).length]).toEqual([1, 80, 1])
+})
+
+test('what is confirmed moves sub-task, task, item and plan as a calculator would', async () => {
+  await get('C1001', 'POST /SubTask/addFromApp', [row()])
+  const work = async (reported: string, confirmed: string) => {
+    const daily = (await dailyTasks()).find(({ status }) => status === 1)!
+    await get('A1001', 'POST /DailyTask/submitDailyTask', { id: daily.id, completedNum: reported, completedHours: '8', goodsList: [] })
+    await get('C1001', 'POST /DailyTask/confirmDailyTask', { id: daily.id, completedNum: confirmed, completedHours: '7.5', precautions: '', goodsList: [] })
+    return get('C1001', 'GET /DailyTask/findById', { id: daily.id })
+  }
+  expect(await work('2.1', '0.7')).toMatchObject({ status: 4, completedNum: 2.1, verifyCompletedNum: 0.7, completedHours: 8, verifyCompletedHours: 7.5, subTaskVo: { completedNum: 0.7, status: 1 } })
+  expect([await waiting(), (await waiting('otherWaitDailyIssuedSubTask')).length]).toEqual([[], 1])
+
+  await get('C1001', 'POST /DailyTask/add', [{ subTaskId: (await waiting('otherWaitDailyIssuedSubTask'))[0]!.id }])
+  expect(await work('1.4', '1.4')).toMatchObject({ subTaskVo: { completedNum: 2.1, status: 2 } })
+  expect(await task()).toMatchObject({ completedNum: 2.1, schedule: 33.33, status: 1 })
+  expect(await itemOf()).toMatchObject({ completedNum: 2.1, operationStatus: 1 })
+  expect(await get('B1001', 'GET /Plan/findById', { id: planId })).toMatchObject({ planSchedule: 12, planStatus: 1 })
+})
+
+test('a plan is finished with its last item, and its tasks with their quantity', async () => {
+  for (const { id, taskNum, allocatedNum } of await get('B1001', 'GET /PlanList/query', { planId })) {
+    const rest = Math.round((taskNum - allocatedNum) * 100) / 100
+    await get('B1001', 'POST /Task/issueTask', { ...allocation(rest), planListId: id })
+  }
+  const given = (await get('B1001', 'GET /Task/masterPageQuery', { planId })).content
+  for (const { id, taskNum } of given) {
+    expect(await get('B1001', 'GET /Plan/findById', { id: planId })).toMatchObject({ planStatus: 1 })
+    await get('C1001', 'POST /SubTask/addFromApp', [row({ teamTaskId: id, taskNum, weight: 100, directorId: 'user-C1001' })])
+    const daily = (await get('C1001', 'GET /DailyTask/queryApp', { directorId: 'user-C1001', status: 1, blurry: '' })).find(({ taskNum: num }) => num === taskNum)!
+    const report = { id: daily.id, completedNum: taskNum, completedHours: 1, goodsList: [] }
+    await get('C1001', 'POST /DailyTask/submitDailyTask', report)
+    await get('C1001', 'POST /DailyTask/confirmDailyTask', report)
+    expect(await get('C1001', 'GET /Task/findById', { id })).toMatchObject({ status: 2, schedule: 100, completedNum: taskNum })
+  }
+  expect(await get('B1001', 'GET /Plan/findById', { id: planId })).toMatchObject({ planStatus: 4, planSchedule: 100 })
+})
+
+test('a leader changes, stops and deletes tasks of his own only', async () => {
+  const own = { taskName: '整理工具间', ...days, taskNum: '', operationList: [] }
+  const find = async () => (await get('C1001', 'GET /Task/pageQuery', { blurry: '工具间', type: 1 })).content
+  await get('C1001', 'POST /Task/selfBuidPlan', own)
+  const [made] = await find()
+  await get('C1001', 'PUT /Task/update', { ...made!, taskName: '整理工具间和库房', createdTime: '', status: 2, type: 0 })
+  expect(await find()).toMatchObject([{ taskName: '整理工具间和库房', createdTime: made!.createdTime, status: 0, type: 1, weight: 100, taskNum: null }])
+  expect(await call('C1001', 'DELETE /Task/deleteById', { id: taskId })).toMatchObject({ msg: '只能删除班组创建的未开始任务' })
+  expect(await call('C1002', 'DELETE /Task/deleteById', { id: made!.id })).toMatchObject({ msg: '任务不存在' })
+
+  await get('C1001', 'POST /SubTask/addFromApp', [row({ teamTaskId: made!.id }), row({ teamTaskId: made!.id })])
+  const [reported, open] = (await get('C1001', 'GET /DailyTask/queryApp', { status: 1 })).filter(({ teamTaskLabel }) => teamTaskLabel.includes('库房'))
+  await get('A1001', 'POST /DailyTask/submitDailyTask', { id: reported!.id, completedNum: 1, completedHours: 1 })
+  await get('C1001', 'POST /Task/updateType', { planId: made!.id, planStatus: 3, remark: '' })
+  const stateOf = async (id: string) => (await get('C1001', 'GET /DailyTask/findById', { id })).status
+  expect([(await find())[0]!.status, await stateOf(reported!.id), await stateOf(open!.id)]).toEqual([3, 3, 5])
+})
