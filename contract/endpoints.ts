@@ -2,10 +2,12 @@ import { account } from './account/endpoints'
 import { dailyTasks } from './dailyTasks/endpoints'
 import { approvals } from './approvals/endpoints'
 import { directory } from './directory/endpoints'
+import { home } from './home/endpoints'
 import { issues } from './issues/endpoints'
 import { launch } from './launch/endpoints'
 import { leave } from './leave/endpoints'
 import { overtime } from './overtime/endpoints'
+import { messages } from './messages/endpoints'
 import { operations } from './operations/endpoints'
 import { plans } from './plans/endpoints'
 import { stock } from './stock/endpoints'
@@ -19,6 +21,8 @@ export const endpoints = {
   ...leave,
   ...overtime,
   ...directory,
+  ...home,
+  ...messages,
   ...issues,
   ...operations,
   ...stock,

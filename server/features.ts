@@ -10,6 +10,9 @@ import * as dailyTasksTables from './features/dailyTasks/tables'
 import { directoryDemo } from './features/directory/demo'
 import { directoryHandlers } from './features/directory/handlers'
 import * as directoryTables from './features/directory/tables'
+import { homeDemo } from './features/home/demo'
+import { homeHandlers } from './features/home/handlers'
+import * as homeTables from './features/home/tables'
 import { issuesDemo } from './features/issues/demo'
 import { issuesHandlers } from './features/issues/handlers'
 import * as issuesTables from './features/issues/tables'
@@ -18,6 +21,9 @@ import * as launchTables from './features/launch/tables'
 import { leaveDemo } from './features/leave/demo'
 import { leaveHandlers } from './features/leave/handlers'
 import * as leaveTables from './features/leave/tables'
+import { messagesDemo } from './features/messages/demo'
+import { messagesHandlers } from './features/messages/handlers'
+import * as messagesTables from './features/messages/tables'
 import { operationsDemo } from './features/operations/demo'
 import { operationsHandlers } from './features/operations/handlers'
 import * as operationsTables from './features/operations/tables'
@@ -39,6 +45,8 @@ export const handlers: Handlers<Endpoints> = {
   ...approvalsHandlers,
   ...leaveHandlers,
   ...overtimeHandlers,
+  ...homeHandlers,
+  ...messagesHandlers,
   ...issuesHandlers,
   ...operationsHandlers,
   ...stockHandlers,
@@ -47,10 +55,10 @@ export const handlers: Handlers<Endpoints> = {
   ...dailyTasksHandlers,
 }
 
-export const tables: SQLiteTable[] = [launchTables, accountTables, directoryTables, approvalsTables, leaveTables, overtimeTables, issuesTables, operationsTables, stockTables, dailyTasksTables, plansTables, tasksTables].flatMap(feature => Object.values(feature))
+export const tables: SQLiteTable[] = [launchTables, accountTables, directoryTables, approvalsTables, leaveTables, overtimeTables, homeTables, messagesTables, issuesTables, operationsTables, stockTables, dailyTasksTables, plansTables, tasksTables].flatMap(feature => Object.values(feature))
 
 /** Fills an empty database with one believable enterprise. Later ones build on earlier ones. */
-export const demo: (() => void)[] = [directoryDemo, leaveDemo, overtimeDemo, stockDemo, operationsDemo, issuesDemo]
+export const demo: (() => void)[] = [directoryDemo, messagesDemo, homeDemo, leaveDemo, overtimeDemo, stockDemo, operationsDemo, issuesDemo]
 
 /** Changes to stored values that new tables, columns and indexes do not cover, in the order of their release. */
 export const steps: (() => void)[] = []

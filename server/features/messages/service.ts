@@ -1,0 +1,20 @@
+import type { MessageType } from '../../../contract/messages/types'
+import { db } from '../../core/database'
+import { now } from '../../core/dates'
+import { idAt } from '../../core/demo'
+import { messages } from './tables'
+
+export interface News {
+  type: MessageType
+  title: string
+  context: string
+  receiveIds: readonly string[]
+  /** The record that it is about. */
+  keyExtend?: string
+}
+
+/** Tells each of these people once. */
+export function sendMessage({ receiveIds, ...news }: News, sendTime = now()): void {
+  const receivers = [...new Set(receiveIds)].filter(Boolean)
+  if (receivers.length) db.insert(messages).values(receivers.map(receiverId => ({ id: idAt(sendTime), receiverId, sendTime, ...news }))).run()
+}
