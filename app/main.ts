@@ -1,6 +1,7 @@
 import { createApp } from 'vue'
 import App from './App.vue'
 import { roleHome } from './core/session'
+import { showUnread } from './core/unread'
 import { pages } from './pages'
 import { leaveByBackKey } from './platform/appInfo'
 import { startNavigator } from './platform/navigator'
@@ -20,3 +21,5 @@ createApp(App).mount('#app')
 void onNotificationTap()
 void lockPortrait()
 void leaveByBackKey()
+void showUnread()
+document.addEventListener('visibilitychange', showUnread)

@@ -13,13 +13,14 @@ export const Message = Type.Object({
 })
 export type Message = Static<typeof Message>
 
-const ofType = Type.Object({ ...Paging, type: Code })
+/** Phones name the user; the server goes by the session alone. */
+const receiveId = Type.Optional(Id)
 
 export const messages = {
   /** By type: the newest message, and how many of that type are unread. */
-  'GET /StationMessage/sortQuery': endpoint(Type.Object({}), Type.Record(Text, Plus(Message, { notreadNum: Code }))),
-  'GET /StationMessage/pageQuery': endpoint(ofType, PageResult(Message)),
-  'GET /StationMessage/queryCount': endpoint(Type.Object({ isRead: Type.Optional(Code) }), Code),
-  'GET /StationMessage/isRead': endpoint(Type.Object({ type: Code }), Nothing),
-  'GET /StationMessage/isReadByUserId': endpoint(Type.Object({}), Nothing),
+  'GET /StationMessage/sortQuery': endpoint(Type.Object({ receiveId }), Type.Record(Text, Plus(Message, { notreadNum: Code }))),
+  'GET /StationMessage/pageQuery': endpoint(Type.Object({ ...Paging, receiveId, type: Code }), PageResult(Message)),
+  'GET /StationMessage/queryCount': endpoint(Type.Object({ receiveId, isRead: Type.Optional(Code) }), Code),
+  'GET /StationMessage/isRead': endpoint(Type.Object({ receiveId, type: Code }), Nothing),
+  'GET /StationMessage/isReadByUserId': endpoint(Type.Object({ userId: Type.Optional(Id) }), Nothing),
 }
