@@ -95,7 +95,6 @@ const IssueReport = Type.Object({
   description: Words(200),
   ...Some({
     planId: Id,
-    planName: Words(200),
     type: Text,
     checkDate: PickedDay,
     checkTime: PickedDay,
@@ -177,7 +176,7 @@ export const Accident = Type.Object({
 })
 export type Accident = Static<typeof Accident>
 
-const where = Some({ planId: Id, planName: Words(200), teamId: Id, fileList: Pictures }).properties
+const where = Some({ planId: Id, teamId: Id, fileList: Pictures }).properties
 
 const ViolationReport = Type.Object({
   ...where,

@@ -2,12 +2,12 @@ import { AuditStatus, InspectStatus } from '../../../contract/core/recordModel'
 import { Role } from '../../../contract/core/roles'
 import { rectifiedKinds } from '../../../contract/issues/kinds'
 import type { Me } from '../../core/session'
-import { applicationOf, registerFamily, submitForApproval } from './interim'
-import { districtUsersOf, findUser, leadersOf, type User } from '../directory/service'
+import { applicationOf, registerFamily, submitForApproval, type ApplyState } from '../approvals/service'
+import { findUser, leadersOf } from '../directory/service'
 import { change, findIssue, type Issue } from './records'
 
 /** Where an issue stands while the application for its acceptance stands here. */
-const statusAt: Record<number, number> = {
+const statusAt: Record<ApplyState, number> = {
   [AuditStatus.Draft.value]: InspectStatus.Process.value,
   [AuditStatus.Unaudit.value]: InspectStatus.WaitCommit.value,
   [AuditStatus.Auditing.value]: InspectStatus.WaitCommit.value,
@@ -29,15 +29,14 @@ export function submitForAcceptance(issue: Issue, me: Me): void {
 }
 
 /**
- * Who accepts a result: the leader who allocated it, then the district user who reported it. Nobody
- * accepts his own: a leader's result goes to the district. Whoever is gone is replaced by his colleagues.
+ * Who accepts a result: the leader who allocated it, then the district user who reported it. A leader's
+ * own result goes to the district at once: a step that names nobody is open to all of its people.
  */
 export function approvers(issue: Issue, me: Pick<Me, 'id' | 'role'>): string[][] {
-  const present = (id: string | null, colleagues: User[]) =>
-    id && findUser(id)?.isDisabled === 0 ? [id] : colleagues.map(user => user.id)
-  const fromDistrict = issue.client === Role.district
-  const needsNoLeader = issue.allocatorId === me.id || (fromDistrict && me.role === Role.leader)
-  const leader = needsNoLeader ? [] : present(issue.allocatorId, leadersOf(issue.teamId))
-  const district = fromDistrict || needsNoLeader ? present(fromDistrict ? issue.submitterId : null, districtUsersOf(issue.teamId)) : []
-  return [leader, district].filter(step => step.length)
+  const isFromDistrict = issue.client === Role.district
+  const district = isFromDistrict ? [issue.submitterId] : []
+  if (issue.allocatorId === me.id || (isFromDistrict && me.role === Role.leader)) return [district]
+  const allocator = findUser(issue.allocatorId!)
+  const leaders = allocator?.isDisabled === 0 ? [allocator] : leadersOf(issue.teamId)
+  return [leaders.map(({ id }) => id), ...isFromDistrict ? [district] : []]
 }

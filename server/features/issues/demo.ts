@@ -1,15 +1,20 @@
+import { eq } from 'drizzle-orm'
 import { InspectStatus, IsRectify, RectifyWayState } from '../../../contract/core/recordModel'
 import { Role } from '../../../contract/core/roles'
 import { rectifiedKinds, Stage, taskTypeOf, type Rectified } from '../../../contract/issues/kinds'
 import { db } from '../../core/database'
 import { addDays } from '../../core/dates'
 import { daysAgo, idAt, pick, timeAgo } from '../../core/demo'
-import { allOrgs, districtUsersOf, leadersOf, usersOf, type User } from '../directory/service'
+import { demoApplication } from '../approvals/service'
+import { allOrgs, districtOf, districtUsersOf, leadersOf, usersOf, type User } from '../directory/service'
+import type { Plan } from '../plans/service'
+import { plans } from '../plans/tables'
 import { approvers } from './acceptance'
 import { drawSite } from './demoPictures'
 import { accidents, scenes, violations } from './demoScenes'
-import { demoApplication } from './interim'
-import { issueHelpers, issues, issueTasks, registerEntries } from './tables'
+import { addHelpers } from './records'
+import { closeTasks, openTasks } from './rectification'
+import { issues, registerEntries } from './tables'
 
 /** How an issue went: who reported it, how long ago, what was decided, and what approvers said to the result. */
 interface Course { by: Role, age: number, decided?: 'inside' | 'outside' | 'kept', answers?: ('同意' | '不同意')[] }
@@ -28,19 +33,26 @@ const courses: Course[] = [
   { by: Role.district, age: 25, decided: 'inside', answers: ['同意', '同意'] },
 ]
 
-interface Crew { teamId: string, leader: User, district: User, members: User[] }
+interface Crew { teamId: string, leader: User, district: User, members: User[], plans: Plan[] }
 type Picture = ReturnType<typeof drawSite>
 
-function issue(kind: Rectified, { by, age, decided, answers }: Course, index: number, { teamId, leader, district, members }: Crew, picture: Picture): void {
+const foundUnder = (plans: Plan[], index: number) => {
+  const plan = plans[index % plans.length]
+  return plan && { planId: plan.id, planName: plan.planName }
+}
+
+function issue(kind: Rectified, { by, age, decided, answers }: Course, index: number, { teamId, leader, district, members, plans }: Crew, picture: Picture): void {
   const [worker, helper, reporter] = members as [User, User, User]
   const { description, type, drawings, require, result } = pick(scenes[kind], index)
   const createdTime = timeAgo(age, pick(['08:20', '10:45', '14:10', '16:35'], index))
   const id = idAt(createdTime)
   const [checkDate, period] = [daysAgo(age), addDays(daysAgo(age), 5)]
+  const submitter = { [Role.member]: reporter, [Role.leader]: leader, [Role.district]: district }[by]
   const actor = decided === 'inside' ? worker : leader
   const record = db.insert(issues).values({
     id, kind, client: by, teamId, createdTime, checkDate, description, type,
-    submitterId: { [Role.member]: reporter, [Role.leader]: leader, [Role.district]: district }[by].id,
+    ...(kind === 'quality' || index % 3) && foundUnder(plans, index),
+    submitterId: submitter.id,
     status: (decided === 'kept' ? InspectStatus.Over : decided ? InspectStatus.Process : InspectStatus.Wait).value,
     urgencyDegree: by === Role.member && !decided ? '' : pick(['1', '2', '3'], index),
     checkLevel: by === Role.district ? '2' : '1',
@@ -53,35 +65,35 @@ function issue(kind: Rectified, { by, age, decided, answers }: Course, index: nu
     ...decided === 'outside' && { way: RectifyWayState.EXTRENAL.value },
     ...decided === 'inside' && { way: RectifyWayState.INSIDE.value, rectifyLeaderId: worker.id, teamRectifyPeriod: period, teamRectifyRequire: require },
     ...answers && {
-      resultBy: actor.id, rectifyUserId: actor.id, rectifyTime: daysAgo(Math.max(age - 1, 0)), rectifyResult: result, rectifyFileList: picture('repaired'),
+      rectifyUserId: actor.id, rectifyTime: daysAgo(Math.max(age - 1, 0)), rectifyResult: result, rectifyFileList: picture('repaired'),
     },
   }).returning().get()
 
-  if (decided === 'inside') db.insert(issueHelpers).values({ problemId: id, userId: helper.id, place: 0 }).run()
-  const task = (stage: Stage, workerId: string, isDone: boolean) => db.insert(issueTasks).values({
-    id: idAt(createdTime), problemId: id, taskType: taskTypeOf(kind, stage), workerId, createdTime, status: Number(isDone),
-  }).run()
-  if (by !== Role.leader) task(Stage.assign, leader.id, !!decided)
-  if (decided && decided !== 'kept') task(decided === 'inside' ? Stage.result : Stage.outsideResult, actor.id, !!answers)
+  if (decided === 'inside') addHelpers(id, [helper.id])
+  const ask = (stage: Stage, worker: User, by: User, isDone: boolean) => {
+    openTasks(record, stage, [worker.id], by, createdTime)
+    if (isDone) closeTasks(id, taskTypeOf(kind, stage))
+  }
+  if (by !== Role.leader) ask(Stage.assign, leader, submitter, !!decided)
+  if (decided && decided !== 'kept') ask(decided === 'inside' ? Stage.result : Stage.outsideResult, actor, leader, !!answers)
 
   if (!answers) return
-  const steps = approvers(record, actor)
   const messages = { 同意: '现场复查合格，同意销号', 不同意: '现场复查仍有遗留，请继续整改' }
   demoApplication({
-    kind: rectifiedKinds[kind].application, sourceId: id, by: actor.id, createdTime: timeAgo(age - 1, '15:20'), steps,
-    decisions: answers.map((answer, step) => ({ by: steps[step]![0]!, result: answer, message: messages[answer], time: timeAgo(age - 2, `16:${step}0`) })),
+    kind: rectifiedKinds[kind].application, sourceId: id, by: actor.id, createdTime: timeAgo(age - 1, '15:20'), steps: approvers(record, actor),
+    decisions: answers.map((answer, step) => ({ result: answer, message: messages[answer], time: timeAgo(age - 2, `16:${step}0`) })),
   })
 }
 
-function registerBook({ teamId, leader, members }: Crew, shift: number, picture: Picture): void {
+function registerBook({ teamId, leader, members, plans }: Crew, shift: number, picture: Picture): void {
   const entry = (age: number) => ({ id: idAt(timeAgo(age)), teamId, submitterId: leader.id, createdTime: timeAgo(age), day: daysAgo(age) })
   db.insert(registerEntries).values([
     ...violations.map((violation, index) => ({
-      ...violation, ...entry(shift + index * 6), kind: 'three' as const, checkLevel: pick(['1', '2'], index),
+      ...violation, ...entry(shift + index * 6), ...foundUnder(plans, index), kind: 'three' as const, checkLevel: pick(['1', '2'], index),
       violatorIds: members.slice(3 + index, 4 + index + index % 2).map(({ id }) => id), fileList: picture(pick(['belt', 'roof'], index)),
     })),
     ...accidents.map((accident, index) => ({
-      ...accident, ...entry(shift + 2 + index * 17), kind: 'accident' as const, fileList: picture(pick(['belt', 'cabinet', 'roof'], index)),
+      ...accident, ...entry(shift + 2 + index * 17), ...foundUnder(plans, index), kind: 'accident' as const, fileList: picture(pick(['belt', 'cabinet', 'roof'], index)),
     })),
   ]).run()
 }
@@ -90,7 +102,10 @@ function registerBook({ teamId, leader, members }: Crew, shift: number, picture:
 export function issuesDemo(): void {
   const picture = drawSite()
   allOrgs().filter(({ organizationLevel }) => organizationLevel === '班组').forEach(({ id: teamId }, t) => {
-    const crew = { teamId, leader: leadersOf(teamId)[0]!, district: districtUsersOf(teamId)[0]!, members: usersOf([teamId], Role.member) }
+    const crew = {
+      teamId, leader: leadersOf(teamId)[0]!, district: districtUsersOf(teamId)[0]!, members: usersOf([teamId], Role.member),
+      plans: db.select().from(plans).where(eq(plans.orgId, districtOf(teamId).id)).all(),
+    }
     for (const kind of Object.keys(rectifiedKinds) as Rectified[]) {
       courses.forEach((course, index) => {
         const isPossible = course.decided !== 'kept' || rectifiedKinds[kind].mayBeKept

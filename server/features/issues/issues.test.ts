@@ -9,9 +9,11 @@ import { users } from '../directory/tables'
 const { call, get } = await testServer()
 const year = new Date().getFullYear()
 
+const [plan] = await get('B1001', 'GET /Plan/query')
+
 /** What forms send: all that they hold, with the presets of what is not on the screen. */
 const form = {
-  planId: 'plan-1', planName: '回采计划', type: '1', urgencyDegree: '2', checkLevel: '1', checkDate: Date.now(), checkTime: Date.now(), description: '顶网破损',
+  planId: plan!.id, planName: '', type: '1', urgencyDegree: '2', checkLevel: '1', checkDate: Date.now(), checkTime: Date.now(), description: '顶网破损',
   dealResult: '', fileList: [{ fileName: 'a.jpg', filePath: 'http://phone.example/files/a.jpg' }], isRectify: 0, rectifyWayState: 2, rectifyType: 2,
   teamRectifyPeriod: Date.now(), teamRectifyRequire: '补网',
 }
@@ -30,6 +32,61 @@ const reported = async (kind: Rectified, who: string, changes: object = {}) => {
 const tasksOf = async (who: string, problemId: string, status = 0) =>
   (await get(who, 'GET /ProblemRectification/queryHelper', { status })).filter(task => task.problemId === problemId)
 const allocation = { ...byLeader, teamRectifyPeriod: '2030-03-05' }
+const result = { id: '', rectifyTime: '2026-03-05', rectifyResult: '已整改', resultDes: '', rectifyUserId: 'user-A1002', rectifyUserName: '' }
+
+/** What people do with an issue on its way. */
+const actions = {
+  async allocate(who: string, kind: Rectified, problemId: string) {
+    const [task] = await tasksOf(who, problemId)
+    return call(who, `POST /${rectifiedKinds[kind].family}/assignTask`, { ...allocation, taskId: task?.id ?? 'none', problemId })
+  },
+  async submit(who: string, kind: Rectified, problemId: string) {
+    const [task] = await tasksOf(who, problemId)
+    return call(who, `POST /${rectifiedKinds[kind].family}/submitReview`, { ...result, rectifyFileList: form.fileList, taskId: task?.id ?? 'none', problemId })
+  },
+  resend: (who: string, kind: Rectified, problemId: string) =>
+    call(who, `POST /${rectifiedKinds[kind].family}/submitReview`, { ...result, rectifyResult: '已重新整改', problemId }),
+  accept: (who: string, _: Rectified, problemId: string) => decide(who, problemId, '同意'),
+  refuse: (who: string, _: Rectified, problemId: string) => decide(who, problemId, '不同意'),
+}
+async function decide(who: string, problemId: string, answer: string) {
+  const { content } = await get(who, 'GET /userTask/taskByCategorySearchList', { size: 1000 })
+  const step = content.find(({ businessKey }) => businessKey === problemId)
+  return call(who, 'POST /Process/completeTask', { result: answer, message: '', instanceId: step?.processInstanceId ?? 'none', taskId: step?.taskId ?? 'none', applyId: step?.vars.applyId ?? 'none' })
+}
+
+type Step = [who: string, does: keyof typeof actions, status: number, applyStatus: number | null]
+test.each<[string, Rectified, string, object, Step[]]>([
+  ['a member\'s, refused once', 'hidden', 'A1003', {}, [
+    ['C1001', 'allocate', 1, null], ['A1001', 'submit', 3, 1], ['C1001', 'refuse', 5, 4], ['A1001', 'resend', 3, 1], ['C1001', 'accept', 4, 3],
+  ]],
+  ['the district\'s, accepted by the leader and by who reported it', 'quality', 'B1001', {}, [
+    ['C1001', 'allocate', 1, null], ['A1001', 'submit', 3, 1], ['C1001', 'accept', 3, 2], ['B1001', 'accept', 4, 3],
+  ]],
+  ['a leader\'s, put right by others and accepted by the district', 'standard', 'C1001', { rectifyWayState: 1 }, [
+    ['C1001', 'submit', 3, 1], ['B1001', 'accept', 4, 3],
+  ]],
+  ['a leader\'s, put right by a member', 'else', 'C1001', {}, [['A1001', 'submit', 3, 1], ['C1001', 'accept', 4, 3]]],
+])('from report to acceptance: %s', async (_, kind, reporter, changes, steps) => {
+  const { id } = await reported(kind, reporter, changes)
+  for (const [who, does, status, applyStatus] of steps) {
+    // At every point only this step is open, and only to this person.
+    const before = await newest(kind)
+    for (const other of ['A1001', 'A1002', 'C1001', 'B1001']) {
+      for (const action of Object.keys(actions) as (keyof typeof actions)[]) {
+        if (action === 'refuse' || (other === who && (action === does || does === 'refuse'))) continue
+        expect([other, action, (await actions[action](other, kind, id)).code]).not.toEqual([other, action, 0])
+      }
+    }
+    expect(await newest(kind)).toEqual(before)
+
+    expect(await actions[does](who, kind, id)).toMatchObject({ msg: '' })
+    expect(await newest(kind)).toMatchObject({ id, status, applyStatus })
+  }
+  expect(await newest(kind)).toMatchObject({ rectifyTime: '2026-03-05', rectifyFileList: [{ fileName: 'a.jpg' }], rectifyUserName: expect.stringMatching(/./) })
+  expect(await tasksOf('C1001', id)).toEqual([])
+  expect(await tasksOf('A1001', id)).toEqual([])
+})
 
 test.each([
   ['a member', 'A1003', 0, 'C1001', 0],

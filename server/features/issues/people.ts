@@ -1,16 +1,10 @@
-import { inArray } from 'drizzle-orm'
-import { db } from '../../core/database'
-import { users } from '../directory/tables'
+import { usersById } from '../directory/service'
 
-interface Named { userId: string, userName: string, jobNumber: string }
-
-/** Looks up at once all people that some records name by their ids. Gaps in the ids do no harm. */
+/** The people whom some records name, in the forms in which issues tell of them. */
 export function peopleByIds(ids: (string | null)[]) {
-  const found = db.select({ userId: users.id, userName: users.name, jobNumber: users.jobNumber })
-    .from(users).where(inArray(users.id, [...new Set(ids.filter(id => id !== null))])).all()
-  const people = new Map(found.map(person => [person.userId, person]))
+  const people = usersById(ids)
   return {
-    name: (id: string | null) => (id && people.get(id)?.userName) || '',
-    list: (ids: string[]): Named[] => ids.flatMap(id => people.get(id) ?? []),
+    name: (id: string | null) => (id && people.get(id)?.name) || '',
+    list: (ids: string[]) => ids.flatMap(id => people.get(id) ?? []).map(({ id, name, jobNumber }) => ({ userId: id, userName: name, jobNumber })),
   }
 }

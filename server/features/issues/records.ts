@@ -5,7 +5,7 @@ import { db } from '../../core/database'
 import { must } from '../../core/refusal'
 import type { Me } from '../../core/session'
 import { personText } from '../directory/service'
-import { mayRead } from './interim'
+import { mayRead } from '../approvals/service'
 import { peopleByIds } from './people'
 import { ownTeams, teamNames } from './scope'
 import { issueHelpers, issues } from './tables'
@@ -19,11 +19,14 @@ export const change = (id: string, values: Partial<Issue>) => db.update(issues).
 export const helpersOf = (problemId: string): string[] =>
   db.select().from(issueHelpers).where(eq(issueHelpers.problemId, problemId)).orderBy(asc(issueHelpers.place)).all().map(({ userId }) => userId)
 
+export const addHelpers = (problemId: string, userIds: string[]): void =>
+  void (userIds.length && db.insert(issueHelpers).values(userIds.map((userId, place) => ({ problemId, userId, place }))).run())
+
 /** Beside its teams, those who work on it or decide about it read an issue. */
 export function readIssue(kind: Rectified, id: string, me: Me): IssueRecord {
   const issue = must(findIssue(id), '记录不存在')
   const helpers = helpersOf(id)
-  const involved = [issue.submitterId, issue.allocatorId, issue.rectifyLeaderId, issue.resultBy, ...helpers]
+  const involved = [issue.submitterId, issue.allocatorId, issue.rectifyLeaderId, ...helpers]
   must(issue.kind === kind && (ownTeams(me).includes(issue.teamId) || involved.includes(me.id) || mayRead(id, me)), '记录不存在')
 
   const people = peopleByIds([...involved, issue.rectifyUserId, ...issue.directorIds])

@@ -1,33 +1,34 @@
 import { and, eq } from 'drizzle-orm'
-import { AuditStatus, InspectStatus, IsRectify, RectifyWayState } from '../../../contract/core/recordModel'
+import { InspectStatus, IsRectify, RectifyWayState } from '../../../contract/core/recordModel'
 import { Role } from '../../../contract/core/roles'
 import type { Decision, RectifyResult } from '../../../contract/issues/endpoints'
 import { kindOfTask, rectifiedKinds, Stage, stageOfTask, taskTypeOf, type Rectified } from '../../../contract/issues/kinds'
+import { MessageType } from '../../../contract/messages/types'
 import { db } from '../../core/database'
 import { now } from '../../core/dates'
 import { newId } from '../../core/ids'
 import { must, refuse } from '../../core/refusal'
 import { allow, type Me } from '../../core/session'
 import { districtOf, findUser, isWithin } from '../directory/service'
-import { sendMessage } from './interim'
+import { sendMessage } from '../messages/service'
 import { submitForAcceptance } from './acceptance'
-import { change, findIssue, type Issue } from './records'
-import { issueHelpers, issueTasks } from './tables'
+import { addHelpers, change, findIssue, type Issue } from './records'
+import { issueTasks } from './tables'
 import { pictures, written } from './texts'
 
 /** Asks people to take the next step of a rectification; any of them takes it for all. */
-export function openTasks(issue: Pick<Issue, 'id' | 'kind' | 'description'>, stage: Stage, workerIds: string[], me: Me): void {
-  db.insert(issueTasks).values(workerIds.map(workerId => ({
-    id: newId(), problemId: issue.id, taskType: taskTypeOf(issue.kind, stage), workerId, createdTime: now(),
-  }))).run()
-  const others = workerIds.filter(id => id !== me.id)
-  if (others.length) {
-    sendMessage({
-      type: 6, title: `${rectifiedKinds[issue.kind].name}${stage === Stage.assign ? '待分派' : '待整改'}`,
-      context: issue.description, receiveIds: others, keyExtend: issue.id,
-    })
-  }
+export function openTasks(issue: Issue, stage: Stage, workerIds: string[], { id: askedBy }: Pick<Me, 'id'>, createdTime = now()): void {
+  const taskType = taskTypeOf(issue.kind, stage)
+  db.insert(issueTasks).values(workerIds.map(workerId => ({ id: newId(), problemId: issue.id, taskType, workerId, createdTime }))).run()
+  sendMessage({
+    type: MessageType.inspection, title: `${rectifiedKinds[issue.kind].name}${stage === Stage.assign ? '待分派' : '待整改'}`,
+    context: issue.description, keyExtend: issue.id, receiveIds: workerIds.filter(id => id !== askedBy),
+  }, createdTime)
 }
+
+/** Whoever takes a step closes it for all who were asked. */
+export const closeTasks = (problemId: string, taskType: number) =>
+  db.update(issueTasks).set({ status: 1 }).where(and(eq(issueTasks.problemId, problemId), eq(issueTasks.taskType, taskType))).run()
 
 /** The step that somebody wants to take: still open, his own, and of the issue that he names. */
 function takeTask(kind: Rectified, taskId: string, problemId: string, me: Me, isAssignment: boolean): Issue {
@@ -35,7 +36,7 @@ function takeTask(kind: Rectified, taskId: string, problemId: string, me: Me, is
   if (task.problemId !== problemId || kindOfTask(task.taskType) !== kind || (stageOfTask(task.taskType) === Stage.assign) !== isAssignment) refuse('任务与问题不符')
   if (task.workerId !== me.id) refuse('该任务不属于您')
   if (task.status) refuse('该任务已处理')
-  db.update(issueTasks).set({ status: 1 }).where(and(eq(issueTasks.problemId, problemId), eq(issueTasks.taskType, task.taskType))).run()
+  closeTasks(problemId, task.taskType)
   return must(findIssue(problemId), '记录不存在')
 }
 
@@ -49,24 +50,24 @@ export function assign(kind: Rectified, { taskId, problemId, ...decision }: Deci
 
 /** What a decision leaves open is dropped: forms also send what was chosen before it was hidden. */
 export function allocate(issue: Issue, decision: Decision, me: Me): void {
-  if (rectifiedKinds[issue.kind].mayBeKept && decision.isRectify === IsRectify.NO.value) {
-    change(issue.id, { allocatorId: me.id, isRectify: IsRectify.NO.value, keepReason: written(decision.keepReason, '不整改原因'), status: InspectStatus.Over.value })
-    return
+  const { mayBeKept, way } = rectifiedKinds[issue.kind]
+  const isRectify = mayBeKept && decision.isRectify === IsRectify.NO.value ? IsRectify.NO.value : IsRectify.YES.value
+  const decided = { allocatorId: me.id, isRectify, status: InspectStatus.Process.value }
+  if (isRectify === IsRectify.NO.value) {
+    change(issue.id, { ...decided, keepReason: written(decision.keepReason, '不整改原因'), status: InspectStatus.Over.value })
+  } else if (decision[way] === RectifyWayState.EXTRENAL.value) {
+    change(issue.id, { ...decided, way: RectifyWayState.EXTRENAL.value })
+    openTasks(issue, Stage.outsideResult, [me.id], me)
+  } else {
+    const rectifyLeaderId = worker(must(decision.rectifyLeaderId, '负责人不能为空'), me)
+    change(issue.id, {
+      ...decided, way: RectifyWayState.INSIDE.value, rectifyLeaderId,
+      teamRectifyPeriod: String(must(decision.teamRectifyPeriod, '整改期限不能为空')),
+      teamRectifyRequire: written(decision.teamRectifyRequire, '整改要求'),
+    })
+    addHelpers(issue.id, [...new Set(decision.rectifyHelperList)].filter(id => id !== rectifyLeaderId))
+    openTasks(issue, Stage.result, [rectifyLeaderId], me)
   }
-  const isOutside = decision[rectifiedKinds[issue.kind].way] === RectifyWayState.EXTRENAL.value
-  const way = (isOutside ? RectifyWayState.EXTRENAL : RectifyWayState.INSIDE).value
-  change(issue.id, { allocatorId: me.id, way, status: InspectStatus.Process.value })
-  if (isOutside) return openTasks(issue, Stage.outsideResult, [me.id], me)
-
-  const rectifyLeaderId = worker(must(decision.rectifyLeaderId, '负责人不能为空'), me)
-  change(issue.id, {
-    rectifyLeaderId,
-    teamRectifyPeriod: String(must(decision.teamRectifyPeriod, '整改期限不能为空')),
-    teamRectifyRequire: written(decision.teamRectifyRequire, '整改要求'),
-  })
-  const helpers = [...new Set(decision.rectifyHelperList)].filter(id => id !== rectifyLeaderId)
-  if (helpers.length) db.insert(issueHelpers).values(helpers.map((userId, place) => ({ problemId: issue.id, userId, place }))).run()
-  openTasks(issue, Stage.result, [rectifyLeaderId], me)
 }
 
 /** District users get no tasks of rectification, and those of other districts are none of the leader's. */
@@ -75,22 +76,15 @@ function worker(id: string, me: Me): string {
   return user && !user.isDisabled && user.role !== Role.district && isWithin(user.orgId, districtOf(me.orgId).id) ? id : refuse('负责人须为本区队班组人员')
 }
 
-/** A result goes to acceptance: for the first time with its task, after a refusal by its sender without one. */
+/** A result goes to acceptance: first with its task, after a refusal without one, by whoever sent it before. */
 export function submitResult(kind: Rectified, sent: RectifyResult, me: Me): void {
-  const issue = sent.taskId ? takeTask(kind, sent.taskId, sent.problemId, me, false) : refused(kind, sent.problemId, me)
+  const issue = sent.taskId ? takeTask(kind, sent.taskId, sent.problemId, me, false) : must(findIssue(sent.problemId), '记录不存在')
+  if (issue.kind !== kind || (!sent.taskId && !issue.applyId)) refuse('该问题没有可重新提交的整改结果')
   const isOutside = issue.way === RectifyWayState.EXTRENAL.value
-  const rectifyUserId = isOutside ? must(findUser(must(sent.rectifyUserId, '整改人不能为空')), '整改人不存在').id : me.id
   change(issue.id, {
-    rectifyUserId, resultBy: me.id,
+    rectifyUserId: isOutside ? must(findUser(must(sent.rectifyUserId, '整改人不能为空')), '整改人不存在').id : me.id,
     rectifyTime: String(sent.rectifyTime), rectifyResult: written(sent.rectifyResult, '整改结果'), resultDes: sent.resultDes,
     ...sent.rectifyFileList && { rectifyFileList: pictures(sent.rectifyFileList) },
   })
   submitForAcceptance(issue, me)
-}
-
-function refused(kind: Rectified, problemId: string, me: Me): Issue {
-  const issue = must(findIssue(problemId), '记录不存在')
-  if (issue.kind !== kind || issue.resultBy !== me.id) refuse('只能重新提交自己的整改结果')
-  const isOpen = issue.applyStatus === AuditStatus.Draft.value || issue.applyStatus === AuditStatus.Refuse.value
-  return isOpen ? issue : refuse('该整改结果正在审批或已通过')
 }

@@ -10,7 +10,7 @@ import { pageOf } from '../../core/paging'
 import { must, refuse } from '../../core/refusal'
 import type { Handlers, Me } from '../../core/session'
 import { peopleByIds } from './people'
-import { newest, ofTeams, ownTeams, teamNames, teamOfReport, visible, type YearQuery } from './scope'
+import { newest, ofTeams, ownTeams, planOfReport, teamNames, teamOfReport, visible, type YearQuery } from './scope'
 import { registerEntries } from './tables'
 import { pictures, written } from './texts'
 
@@ -56,7 +56,7 @@ export const registerHandlers: Handlers<RegisterEndpoints> = {
   ...reading('accident', accidents),
 
   'POST /ThreeViolateRecord/add': (sent, me) => enter({
-    kind: 'three', teamId: teamOfReport(me, sent.teamId, '请选择违规班组'), planId: sent.planId, planName: sent.planName,
+    kind: 'three', teamId: teamOfReport(me, sent.teamId, '请选择违规班组'), ...planOfReport(me, sent.planId),
     nature: written(sent.nature, '三违性质'), type: written(sent.type, '三违类型'), checkLevel: written(sent.checkLevel, '检查级别'),
     day: String(sent.occurTime),
     violatorIds: must(sent.userList.length > 0 && sent.userList, '请选择违规人员'),
@@ -65,7 +65,7 @@ export const registerHandlers: Handlers<RegisterEndpoints> = {
   }, me),
 
   'POST /AccidentRecord/add': (sent, me) => enter({
-    kind: 'accident', teamId: teamOfReport(me, sent.teamId, '请选择事故班组'), planId: sent.planId, planName: sent.planName,
+    kind: 'accident', teamId: teamOfReport(me, sent.teamId, '请选择事故班组'), ...planOfReport(me, sent.planId),
     type: written(sent.type, '事故类型'), day: String(sent.accidentTime),
     description: written(sent.reason, '事故描述'), handling: written(sent.disposeRes, '处理情况'),
     fileList: pictures(sent.fileList),

@@ -9,7 +9,7 @@ import { must } from '../../core/refusal'
 import type { Me } from '../../core/session'
 import { leadersOf } from '../directory/service'
 import { allocate, openTasks } from './rectification'
-import { teamOfReport } from './scope'
+import { planOfReport, teamOfReport } from './scope'
 import { issues } from './tables'
 import { pictures, written } from './texts'
 
@@ -24,7 +24,7 @@ export function report(kind: Rectified, sent: IssueReport, me: Me): void {
   const issue = db.insert(issues).values({
     id: newId(), kind, client: me.role, status: InspectStatus.Wait.value,
     submitterId: me.id, teamId: teamOfReport(me, sent.teamId, '请选择整改班组'), createdTime: now(),
-    planId: isQuality ? must(sent.planId, '所属计划不能为空') : sent.planId, planName: sent.planName,
+    ...planOfReport(me, isQuality ? must(sent.planId, '所属计划不能为空') : sent.planId),
     type: typeDict && written(sent.type, typeLabel),
     urgencyDegree: isMember ? '' : written(sent.urgencyDegree, '紧急程度'),
     checkLevel: written(sent.checkLevel, '检查级别'),

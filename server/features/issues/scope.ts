@@ -5,7 +5,8 @@ import { issueKinds, rectifiedKinds, type Issue } from '../../../contract/issues
 import { count } from '../../core/paging'
 import { must, refuse } from '../../core/refusal'
 import type { Me } from '../../core/session'
-import { allOrgs, findOrg, isWithin, teamsOf } from '../directory/service'
+import { allOrgs, districtOf, findOrg, isWithin, teamsOf } from '../directory/service'
+import { planOf } from '../plans/service'
 import { issues, registerEntries } from './tables'
 
 export interface YearQuery { year: number, teamIdList?: string[], size: number }
@@ -23,6 +24,13 @@ export function teamOfReport(me: Me, teamId: string | undefined, message: string
   if (me.role !== Role.district) return me.orgId
   const team = findOrg(must(teamId, message))
   return team?.organizationLevel === '班组' && isWithin(team.id, me.orgId) ? team.id : refuse(message)
+}
+
+/** The plan that an issue was found under, one of the own district's. Most may do without. */
+export function planOfReport(me: Me, planId: string | undefined): { planId?: string, planName?: string } {
+  if (!planId) return {}
+  const plan = planOf(planId)
+  return plan?.orgId === districtOf(me.orgId).id ? { planId, planName: plan.planName } : refuse('所属计划不存在')
 }
 
 const tableOf = (kind: Issue) => kind in rectifiedKinds ? issues : registerEntries

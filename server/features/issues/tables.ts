@@ -39,8 +39,6 @@ export const issues = sqliteTable('issue', {
   teamRectifyPeriod: text(),
   teamRectifyRequire: words(),
 
-  /** Who sent the result; the rectifier himself may be somebody from outside. */
-  resultBy: text(),
   rectifyTime: text(),
   rectifyResult: words(),
   resultDes: words(),
