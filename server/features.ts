@@ -30,11 +30,13 @@ import * as operationsTables from './features/operations/tables'
 import { overtimeDemo } from './features/overtime/demo'
 import { overtimeHandlers } from './features/overtime/handlers'
 import * as overtimeTables from './features/overtime/tables'
+import { plansDemo } from './features/plans/demo'
 import { plansHandlers } from './features/plans/handlers'
 import * as plansTables from './features/plans/tables'
 import { stockDemo } from './features/stock/demo'
 import { stockHandlers } from './features/stock/handlers'
 import * as stockTables from './features/stock/tables'
+import { tasksDemo } from './features/tasks/demo'
 import { tasksHandlers } from './features/tasks/handlers'
 import * as tasksTables from './features/tasks/tables'
 
@@ -58,7 +60,7 @@ export const handlers: Handlers<Endpoints> = {
 export const tables: SQLiteTable[] = [launchTables, accountTables, directoryTables, approvalsTables, leaveTables, overtimeTables, homeTables, messagesTables, issuesTables, operationsTables, stockTables, dailyTasksTables, plansTables, tasksTables].flatMap(feature => Object.values(feature))
 
 /** Fills an empty database with one believable enterprise. Later ones build on earlier ones. */
-export const demo: (() => void)[] = [directoryDemo, messagesDemo, homeDemo, leaveDemo, overtimeDemo, stockDemo, operationsDemo, issuesDemo]
+export const demo: (() => void)[] = [directoryDemo, messagesDemo, homeDemo, leaveDemo, overtimeDemo, stockDemo, operationsDemo, plansDemo, tasksDemo, issuesDemo]
 
 /** Changes to stored values that new tables, columns and indexes do not cover, in the order of their release. */
 export const steps: (() => void)[] = []

@@ -1,12 +1,13 @@
 import { and, eq, inArray, sql } from 'drizzle-orm'
 import { DailyTaskStatus, SubTaskStatus, TaskStatus } from '../../../contract/core/taskModel'
+import { MessageType } from '../../../contract/messages/types'
 import { db } from '../../core/database'
 import { now, today } from '../../core/dates'
 import { newId } from '../../core/ids'
 import { must, refuse } from '../../core/refusal'
 import type { Me } from '../../core/session'
 import { logChange, start, subTaskOf, taskOf } from '../tasks/service'
-import { sendMessage } from './interim'
+import { sendMessage } from '../messages/service'
 import { dailyTasks } from './tables'
 
 export type DailyTask = typeof dailyTasks.$inferSelect
@@ -34,7 +35,7 @@ export function issueDailyTasks(subTaskIds: string[], me: Me): void {
     }).run()
     start(subTask)
     sendMessage({
-      type: 1, title: '新的日常任务', context: `${me.name}向您下发了今日任务“${subTask.taskName}”，数量${subTask.taskNum}${subTask.unit}。`,
+      type: MessageType.task, title: '新的日常任务', context: `${me.name}向您下发了今日任务“${subTask.taskName}”，数量${subTask.taskNum}${subTask.unit}。`,
       receiveIds: [subTask.directorId],
     })
   }

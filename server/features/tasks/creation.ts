@@ -2,6 +2,7 @@ import { eq } from 'drizzle-orm'
 import type { Allocation, NewTask } from '../../../contract/tasks/endpoints'
 import { isQuantity } from '../../../contract/core/amounts'
 import { TaskStatus } from '../../../contract/core/taskModel'
+import { MessageType } from '../../../contract/messages/types'
 import { TaskType } from '../../../contract/tasks/types'
 import { db } from '../../core/database'
 import { now } from '../../core/dates'
@@ -11,7 +12,7 @@ import type { Me } from '../../core/session'
 import { districtOf, leadersOf, teamsOf } from '../directory/service'
 import { copyStandard, dropStandards, inheritStandards } from '../operations/service'
 import { allocate, filled, itemOf, period, planOf, QUANTITY } from '../plans/service'
-import { sendMessage } from './interim'
+import { sendMessage } from '../messages/service'
 import { ownTask } from './teamTasks'
 import { taskTeams, teamTasks } from './tables'
 
@@ -36,7 +37,7 @@ export function issueTask(sent: Allocation, me: Me): void {
   db.insert(taskTeams).values(teams.map((orgId, place) => ({ taskId: id, orgId, place }))).run()
   inheritStandards(id, item.id)
   sendMessage({
-    type: 1, title: '新的计划任务', context: `${me.name}向您的班组分派了任务“${taskName}”，数量${taskNum}${unit}。`,
+    type: MessageType.task, title: '新的计划任务', context: `${me.name}向您的班组分派了任务“${taskName}”，数量${taskNum}${unit}。`,
     receiveIds: teams.flatMap(leadersOf).map(leader => leader.id),
   })
 }

@@ -118,17 +118,17 @@ test('a plan is finished with its last item, and its tasks with their quantity',
 })
 
 test('a leader changes, stops and deletes tasks of his own only', async () => {
-  const own = { taskName: '整理工具间', ...days, taskNum: '', operationList: [] }
-  const find = async () => (await get('C1001', 'GET /Task/pageQuery', { blurry: '工具间', type: 1 })).content
+  const own = { taskName: '修缮休息硐室', ...days, taskNum: '', operationList: [] }
+  const find = async () => (await get('C1001', 'GET /Task/pageQuery', { blurry: '休息硐室', type: 1 })).content
   await get('C1001', 'POST /Task/selfBuidPlan', own)
   const [made] = await find()
-  await get('C1001', 'PUT /Task/update', { ...made!, taskName: '整理工具间和库房', createdTime: '', status: 2, type: 0 })
-  expect(await find()).toMatchObject([{ taskName: '整理工具间和库房', createdTime: made!.createdTime, status: 0, type: 1, weight: 100, taskNum: null }])
+  await get('C1001', 'PUT /Task/update', { ...made!, taskName: '修缮休息硐室和水沟', createdTime: '', status: 2, type: 0 })
+  expect(await find()).toMatchObject([{ taskName: '修缮休息硐室和水沟', createdTime: made!.createdTime, status: 0, type: 1, weight: 100, taskNum: null }])
   expect(await call('C1001', 'DELETE /Task/deleteById', { id: taskId })).toMatchObject({ msg: '只能删除班组创建的未开始任务' })
   expect(await call('C1002', 'DELETE /Task/deleteById', { id: made!.id })).toMatchObject({ msg: '任务不存在' })
 
   await get('C1001', 'POST /SubTask/addFromApp', [row({ teamTaskId: made!.id }), row({ teamTaskId: made!.id })])
-  const [reported, open] = (await get('C1001', 'GET /DailyTask/queryApp', { status: 1 })).filter(({ teamTaskLabel }) => teamTaskLabel.includes('库房'))
+  const [reported, open] = (await get('C1001', 'GET /DailyTask/queryApp', { status: 1 })).filter(({ teamTaskLabel }) => teamTaskLabel.includes('休息硐室'))
   await get('A1001', 'POST /DailyTask/submitDailyTask', { id: reported!.id, completedNum: 1, completedHours: 1 })
   await get('C1001', 'POST /Task/updateType', { planId: made!.id, planStatus: 3, remark: '' })
   const stateOf = async (id: string) => (await get('C1001', 'GET /DailyTask/findById', { id })).status

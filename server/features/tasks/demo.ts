@@ -1,0 +1,106 @@
+import { and, eq, ne, sql } from 'drizzle-orm'
+import { fromHundredths, hundredths, sum } from '../../../contract/core/amounts'
+import { PlanListStatus, PlanStatus, SubTaskStatus, TaskStatus } from '../../../contract/core/taskModel'
+import { ProcessType, TaskType } from '../../../contract/tasks/types'
+import { db } from '../../core/database'
+import { daysAgo, idAt, pick, timeAgo } from '../../core/demo'
+import { allOrgs, districtUsersOf, teamsOf, usersOf, type User } from '../directory/service'
+import { inheritStandards } from '../operations/service'
+import { itemsOf, type Plan, type PlanItem } from '../plans/service'
+import { planItems, plans } from '../plans/tables'
+import { addDailyTasks } from './demoDays'
+import { finished, own, running, type Scene } from './demoScenes'
+import { rollUpTask } from './service'
+import { subTasks, taskTeams, teamTasks } from './tables'
+
+const part = (of: number, share: number) => fromHundredths(Math.max(1, Math.round(hundredths(of) * share)))
+
+interface Crew { teamId: string, people: User[], district: User }
+type NewTask = Pick<typeof teamTasks.$inferInsert, 'type' | 'taskName' | 'taskNum' | 'unit'> & Partial<typeof teamTasks.$inferInsert>
+
+function stateOf(task: NewTask, taskNum: number, completedNum: number, days: number): number {
+  if (hundredths(completedNum) >= hundredths(taskNum)) return SubTaskStatus.COMPLETED.value
+  if (task.status === TaskStatus.STOP.value) return SubTaskStatus.STOP.value
+  return (days ? SubTaskStatus.IN_PROGRESS : SubTaskStatus.NOT_STARTED).value
+}
+
+/** A task that began and ends so many days ago, with the work that its team has made of it. */
+function addTask({ teamId, people, district }: Crew, from: number, to: number, task: NewTask, scenes: Scene[], { operationId = '', joint = [] as string[] } = {}): void {
+  const createdTime = timeAgo(Math.max(from, 0), '07:10')
+  const id = idAt(createdTime)
+  const days = { beginTime: daysAgo(from), endTime: daysAgo(to) }
+  db.insert(teamTasks).values({
+    id, orgId: teamId, ...days, createdTime, createdBy: task.type === TaskType.OWN.value ? people[0]!.id : district.id,
+    status: scenes.some(({ days }) => days.length) ? TaskStatus.IN_PROGRESS.value : TaskStatus.NOT_STARTED.value, ...task,
+  }).run()
+  db.insert(taskTeams).values([teamId, ...joint].map((orgId, place) => ({ taskId: id, orgId, place }))).run()
+  if (task.planListId) inheritStandards(id, task.planListId)
+
+  const { operationStandard, safetyStandard, note, description } = task
+  for (const { share, who, days: worked, work, ...period } of scenes) {
+    const taskNum = part(task.taskNum ?? 10, share)
+    const [director, ...members] = [0, 1, 2].map(next => people[(who + next) % people.length]!)
+    const subTaskId = idAt(createdTime)
+    const taskName = work?.taskName ?? task.taskName
+    const isCustom = !!work || !operationId
+    const completedNum = addDailyTasks({ subTaskId, orgId: teamId, taskName, taskNum, isCustom, director: director!, leader: people[0]! }, worked)
+    db.insert(subTasks).values({
+      id: subTaskId, teamTaskId: id, orgId: teamId, type: (isCustom ? ProcessType.CUSTOM : ProcessType.STANDARD).value, status: stateOf(task, taskNum, completedNum, worked.length),
+      beginTime: daysAgo(period.from ?? from), endTime: daysAgo(period.to ?? to), directorId: director!.id, memberIds: members.slice(0, who % 3).map(member => member.id),
+      taskNum, completedNum, unit: task.unit || '次', weight: fromHundredths(Math.round(share * 10_000)), createdTime,
+      operationId: isCustom ? null : operationId, operationStandard, safetyStandard, note, description, taskName, ...work,
+    }).run()
+    if (!isCustom) inheritStandards(subTaskId, id)
+  }
+  rollUpTask(id)
+  const last = Math.min(...scenes.flatMap(({ days }) => days.map(([age]) => age)))
+  db.update(teamTasks).set({ finishTime: timeAgo(last, '16:40') }).where(and(eq(teamTasks.id, id), eq(teamTasks.status, TaskStatus.COMPLETED.value))).run()
+}
+
+const { Processing, Finish, DelayFinish, NotStart } = PlanStatus
+const isDone = (status: number) => status === Finish.value || status === DelayFinish.value
+
+/** What has come of an item, by the state of its plan and its place in it. */
+function courseOf(status: number, place: number, from: number, to: number): Scene[] {
+  if (status === Processing.value) return running[place] ?? []
+  return isDone(status) ? finished(from, to) : finished(from, Math.max(to, 1)).slice(0, 1)
+}
+
+/** Gives a plan's item to teams of its district. Of a plan in work the first two go to everybody, and the last is still to be given. */
+function giveOut(item: PlanItem, plan: Plan, crews: Crew[]): void {
+  const [from, to] = [plan.beginTime, plan.endTime].map(day => Math.round((Date.parse(daysAgo(0)) - Date.parse(day)) / 86_400_000)) as [number, number]
+  const inWork = plan.planStatus === Processing.value
+  if (inWork && item.place === 3) return
+  const takers = inWork && item.place < 2 ? crews : [pick(crews, item.place)]
+  const taskNum = part(item.taskNum, isDone(plan.planStatus) ? 1 : 0.9 / takers.length)
+  const { operationStandard, safetyStandard, note, description, operationId, unit } = item
+  const taskName = [item.operationCode, item.operationLabel].filter(Boolean).join('-')
+
+  takers.forEach((crew, index) => addTask(crew, from, to, {
+    type: TaskType.DISTRICT.value, taskName, taskNum, unit, planId: plan.id, planListId: item.id,
+    introduction: index ? '' : '注意与上一班做好交接', operationStandard, safetyStandard, note, description,
+  }, courseOf(plan.planStatus, item.place, from, to), {
+    operationId, joint: takers.length > 1 && item.place === 1 ? [pick(crews, index + 1).teamId] : [],
+  }))
+  db.update(planItems).set({
+    allocatedNum: sum(takers.map(() => taskNum)),
+    operationStatus: sql`max(${planItems.operationStatus}, ${PlanListStatus.IN_PROGRESS.value})`,
+  }).where(eq(planItems.id, item.id)).run()
+}
+
+/** Plans that were begun are given out, and every team has tasks of its own. */
+export function tasksDemo(): void {
+  const districts = allOrgs().filter(({ organizationLevel }) => organizationLevel === '车间')
+  districts.forEach(({ id }, d) => {
+    const crews = teamsOf(id).map(team => ({ teamId: team.id, people: usersOf([team.id]).sort((a, b) => b.role - a.role), district: districtUsersOf(id)[0]! }))
+    const begun = db.select().from(plans).where(and(eq(plans.orgId, id), ne(plans.planStatus, NotStart.value))).all()
+    for (const plan of begun) itemsOf(plan.id).forEach(item => giveOut(item, plan, crews))
+
+    const inWork = begun.find(({ planStatus }) => planStatus === Processing.value)!
+    for (const crew of crews) {
+      for (const { from, to, scenes, hasPlan, ...task } of own(d ? 3 : crew.people.length)) {
+        addTask(crew, from, to, { ...task, type: TaskType.OWN.value, planId: hasPlan ? inWork.id : null }, scenes)
+      }
+    }
+  })
+}
