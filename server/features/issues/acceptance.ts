@@ -2,7 +2,7 @@ import { AuditStatus, InspectStatus } from '../../../contract/core/recordModel'
 import { Role } from '../../../contract/core/roles'
 import { rectifiedKinds } from '../../../contract/issues/kinds'
 import type { Me } from '../../core/session'
-import { applicationOf, registerFamily, submitForApproval, type ApplyState } from '../approvals/service'
+import { registerFamily, submitForApproval, type ApplyState } from '../approvals/service'
 import { findUser, leadersOf } from '../directory/service'
 import { change, findIssue, type Issue } from './records'
 
@@ -23,10 +23,8 @@ for (const { application } of Object.values(rectifiedKinds)) {
   })
 }
 
-export function submitForAcceptance(issue: Issue, me: Me): void {
+export const submitForAcceptance = (issue: Issue, me: Me): void =>
   submitForApproval(rectifiedKinds[issue.kind].application, issue.id, me, approvers(issue, me))
-  change(issue.id, { applyId: applicationOf(issue.id)!.id })
-}
 
 /**
  * Who accepts a result: the leader who allocated it, then the district user who reported it. A leader's

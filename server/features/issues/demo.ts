@@ -93,7 +93,7 @@ function registerBook({ teamId, leader, members, plans }: Crew, shift: number, p
       violatorIds: members.slice(3 + index, 4 + index + index % 2).map(({ id }) => id), fileList: picture(pick(['belt', 'roof'], index)),
     })),
     ...accidents.map((accident, index) => ({
-      ...accident, ...entry(shift + 2 + index * 17), ...foundUnder(plans, index), kind: 'accident' as const, fileList: picture(pick(['belt', 'cabinet', 'roof'], index)),
+      ...accident, ...entry(shift + index * 17), ...foundUnder(plans, index), kind: 'accident' as const, fileList: picture(pick(['belt', 'cabinet', 'roof'], index)),
     })),
   ]).run()
 }

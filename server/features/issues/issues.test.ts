@@ -83,7 +83,7 @@ test.each<[string, Rectified, string, object, Step[]]>([
     expect(await actions[does](who, kind, id)).toMatchObject({ msg: '' })
     expect(await newest(kind)).toMatchObject({ id, status, applyStatus })
   }
-  expect(await newest(kind)).toMatchObject({ rectifyTime: '2026-03-05', rectifyFileList: [{ fileName: 'a.jpg' }], rectifyUserName: expect.stringMatching(/./) })
+  expect(await newest(kind)).toMatchObject({ applyId: expect.any(String), rectifyTime: '2026-03-05', rectifyFileList: [{ fileName: 'a.jpg' }], rectifyUserName: expect.stringMatching(/./) })
   expect(await tasksOf('C1001', id)).toEqual([])
   expect(await tasksOf('A1001', id)).toEqual([])
 })

@@ -5,7 +5,7 @@ import { db } from '../../core/database'
 import { must } from '../../core/refusal'
 import type { Me } from '../../core/session'
 import { personText } from '../directory/service'
-import { mayRead } from '../approvals/service'
+import { applicationOf, mayRead } from '../approvals/service'
 import { peopleByIds } from './people'
 import { ownTeams, teamNames } from './scope'
 import { issueHelpers, issues } from './tables'
@@ -16,7 +16,7 @@ export const findIssue = (id: string): Issue | undefined => db.select().from(iss
 
 export const change = (id: string, values: Partial<Issue>) => db.update(issues).set(values).where(eq(issues.id, id)).run()
 
-export const helpersOf = (problemId: string): string[] =>
+const helpersOf = (problemId: string): string[] =>
   db.select().from(issueHelpers).where(eq(issueHelpers.problemId, problemId)).orderBy(asc(issueHelpers.place)).all().map(({ userId }) => userId)
 
 export const addHelpers = (problemId: string, userIds: string[]): void =>
@@ -39,6 +39,7 @@ export function readIssue(kind: Rectified, id: string, me: Me): IssueRecord {
     rectifyHelpers,
     rectifyHelperName: personText(...rectifyHelpers.map(({ userName, jobNumber }) => ({ name: userName, jobNumber }))),
     rectifyUserId: issue.rectifyUserId ?? '',
+    applyId: applicationOf(id)?.id ?? null,
   }
 }
 

@@ -79,7 +79,7 @@ function worker(id: string, me: Me): string {
 /** A result goes to acceptance: first with its task, after a refusal without one, by whoever sent it before. */
 export function submitResult(kind: Rectified, sent: RectifyResult, me: Me): void {
   const issue = sent.taskId ? takeTask(kind, sent.taskId, sent.problemId, me, false) : must(findIssue(sent.problemId), '记录不存在')
-  if (issue.kind !== kind || (!sent.taskId && !issue.applyId)) refuse('该问题没有可重新提交的整改结果')
+  if (issue.kind !== kind || (!sent.taskId && issue.applyStatus === null)) refuse('该问题没有可重新提交的整改结果')
   const isOutside = issue.way === RectifyWayState.EXTRENAL.value
   change(issue.id, {
     rectifyUserId: isOutside ? must(findUser(must(sent.rectifyUserId, '整改人不能为空')), '整改人不存在').id : me.id,

@@ -37,11 +37,10 @@ const tableOf = (kind: Issue) => kind in rectifiedKinds ? issues : registerEntri
 
 /** The records of a kind that belong to these teams, of one year or of all. */
 export function ofTeams(kind: Issue, teamIds: string[], year?: number): SQL | undefined {
-  const table = tableOf(kind)
-  const columns: Record<string, SQLiteColumn> = { kind: table.kind, teamId: table.teamId, createdTime: table.createdTime }
+  const columns: Record<'kind' | 'teamId' | 'createdTime', SQLiteColumn> = tableOf(kind)
   return and(
-    eq(columns.kind!, kind), inArray(columns.teamId!, teamIds),
-    year ? and(gte(columns.createdTime!, String(year)), lt(columns.createdTime!, String(year + 1))) : undefined,
+    eq(columns.kind, kind), inArray(columns.teamId, teamIds),
+    year ? and(gte(columns.createdTime, String(year)), lt(columns.createdTime, String(year + 1))) : undefined,
   )
 }
 

@@ -45,7 +45,7 @@ export const issues = sqliteTable('issue', {
   rectifyUserId: text(),
   rectifyFileList: files(),
 
-  applyId: text(),
+  /** Where its acceptance stands, once a result was sent. */
   applyStatus: integer(),
 }, issue => [
   index('issue_team').on(issue.kind, issue.teamId, issue.createdTime),
