@@ -6,6 +6,7 @@ import { join } from 'node:path'
 import { measureApp } from './bench/app'
 import { holds } from './bench/measure'
 import { measureServer } from './bench/server'
+import { measureTasks } from './bench/tasks'
 
 // The server on its own, with the demo enterprise, as a phone meets it.
 const PORT = 8190
@@ -23,7 +24,11 @@ try {
   })
   const { data } = await login.json() as { data: { access_token: string } }
 
-  const figures = [...await measureApp(address), ...await measureServer(address, data.access_token, server.pid!)]
+  const figures = [
+    ...await measureApp(address),
+    ...await measureServer(address, data.access_token, server.pid!),
+    ...await measureTasks(address, data.access_token, folder, 'user-A1001'),
+  ]
   for (const figure of figures) {
     const limit = figure.most === undefined ? `at least ${figure.least}` : `at most ${figure.most}`
     console.log(`${holds(figure) ? '✓' : '✗'} ${figure.name}: ${figure.value.toFixed(1)} ${figure.unit} (${limit})`)

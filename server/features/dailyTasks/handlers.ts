@@ -16,39 +16,40 @@ import { confirmReport, submitReport } from './reports'
 import { close, issueDailyTasks } from './service'
 import { dailyTasks } from './tables'
 
-interface Range { orgId?: string, beginTime?: string, endTime?: string }
+interface Filter { orgId?: string, beginTime?: string, endTime?: string, blurry?: string }
 
-const inRange = (me: Me, { orgId, beginTime, endTime }: Range) => and(
-  inArray(dailyTasks.orgId, teamsFor(me, orgId)),
-  beginTime ? gte(dailyTasks.dailyTime, beginTime) : undefined, endTime ? lte(dailyTasks.dailyTime, endTime) : undefined,
-)
+/** The daily tasks of the user's teams, by the days that they are for and part of the name of the work. */
+function matching(me: Me, { orgId, beginTime, endTime, blurry }: Filter): SQL | undefined {
+  const teams = teamsFor(me, orgId)
+  const named = db.select({ id: subTasks.id }).from(subTasks).innerJoin(teamTasks, eq(teamTasks.id, subTasks.teamTaskId))
+    .where(and(inArray(subTasks.orgId, teams), contains(blurry, subTasks.taskName, teamTasks.taskName)))
+  return and(
+    inArray(dailyTasks.orgId, teams), blurry?.trim() ? inArray(dailyTasks.subTaskId, named) : undefined,
+    beginTime ? gte(dailyTasks.dailyTime, beginTime) : undefined, endTime ? lte(dailyTasks.dailyTime, endTime) : undefined,
+  )
+}
 
 const newest = [desc(dailyTasks.dailyTime), desc(dailyTasks.id)]
-
-const named = (blurry: string | undefined) => blurry
-  ? inArray(dailyTasks.subTaskId, db.select({ id: subTasks.id }).from(subTasks).innerJoin(teamTasks, eq(teamTasks.id, subTasks.teamTaskId))
-      .where(contains(blurry, subTasks.taskName, teamTasks.taskName)))
-  : undefined
 
 /** Lists that are not paged end somewhere: nobody scrolls through years. */
 const MOST = 200
 const latest = (where: SQL | undefined) => db.select().from(dailyTasks).where(where).orderBy(...newest).limit(MOST).all()
 
 export const dailyTasksHandlers: Handlers<typeof endpoints> = {
-  'GET /DailyTask/pageQuery'({ blurry, statusList, type, page, size, ...range }, me) {
+  'GET /DailyTask/pageQuery'({ statusList, type, page, size, ...filter }, me) {
     const found = pageOf(dailyTasks, and(
-      inRange(me, range), named(blurry), type === undefined ? undefined : eq(dailyTasks.type, type),
+      matching(me, filter), type === undefined ? undefined : eq(dailyTasks.type, type),
       statusList?.length ? inArray(dailyTasks.status, statusList) : undefined,
     ), { page, size }, newest)
     return { ...found, content: describeDailyTasks(found.content) }
   },
 
-  'GET /DailyTask/count': (range, me) => count(dailyTasks, inRange(me, range)),
-  'GET /DailyTask/groupCount': (_, me) => count(dailyTasks, inRange(me, { beginTime: today(), endTime: today() })),
+  'GET /DailyTask/count': (range, me) => count(dailyTasks, matching(me, range)),
+  'GET /DailyTask/groupCount': (_, me) => count(dailyTasks, matching(me, { beginTime: today(), endTime: today() })),
 
   'GET /DailyTask/countTeamDailyTask'(range, me) {
     return teamsFor(me, range.orgId).flatMap((orgId) => {
-      const where = inRange(me, { ...range, orgId })
+      const where = matching(me, { ...range, orgId })
       const num = count(dailyTasks, where)
       return num ? { orgId, orgName: findOrg(orgId)!.label, num, dailyTaskVoList: describeDailyTasks(latest(where)) } : []
     })
@@ -57,13 +58,13 @@ export const dailyTasksHandlers: Handlers<typeof endpoints> = {
   'GET /DailyTask/queryApp'({ orgId, assignId, directorId, status, statusList, blurry }, me) {
     const states = status === undefined ? statusList : [status]
     return describeDailyTasks(latest(and(
-      inRange(me, { orgId }), named(blurry), states?.length ? inArray(dailyTasks.status, states) : undefined,
+      matching(me, { orgId, blurry }), states?.length ? inArray(dailyTasks.status, states) : undefined,
       or(assignId ? eq(dailyTasks.assignId, assignId) : undefined, directorId ? eq(dailyTasks.directorId, directorId) : undefined),
     )))
   },
 
   'GET /DailyTask/query'({ directorId, ...range }, me) {
-    const rows = latest(and(inRange(me, range), directorId ? eq(dailyTasks.directorId, directorId) : undefined))
+    const rows = latest(and(matching(me, range), directorId ? eq(dailyTasks.directorId, directorId) : undefined))
     const goods = goodsOf(rows.map(({ id }) => id))
     return describeDailyTasks(rows).map(task => ({ ...task, dailyTaskGoodsList: goods(task.id) }))
   },

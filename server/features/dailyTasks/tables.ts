@@ -22,8 +22,9 @@ export const dailyTasks = sqliteTable('daily_task', {
   verifyBy: text(),
   verifyTime: text(),
 }, task => [
-  index('daily_task_day').on(task.orgId, task.dailyTime, task.id),
-  index('daily_task_org_status').on(task.orgId, task.status, task.dailyTime, task.id),
+  // The sub-task is in them so that a search by its name counts without reading the rows.
+  index('daily_task_day').on(task.orgId, task.dailyTime, task.id, task.subTaskId),
+  index('daily_task_state').on(task.orgId, task.status, task.dailyTime, task.id, task.subTaskId),
   index('daily_task_director').on(task.directorId, task.status, task.dailyTime, task.id),
   index('daily_task_assign').on(task.assignId, task.status, task.dailyTime, task.id),
   index('daily_task_sub').on(task.subTaskId, task.status),

@@ -1,4 +1,4 @@
-import { and, desc, eq, gte, inArray, lte, notInArray, sql } from 'drizzle-orm'
+import { and, desc, eq, exists, gte, inArray, lte, notInArray, sql } from 'drizzle-orm'
 import type { SubTask as SubTaskRecord } from '../../../contract/tasks/endpoints'
 import { hundredths, minus } from '../../../contract/core/amounts'
 import { DailyTaskStatus, SubTaskStatus, TaskStatus } from '../../../contract/core/taskModel'
@@ -123,9 +123,17 @@ export function rollUpTask(taskId: string): void {
     .where(eq(teamTasks.planListId, task.planListId)).get()!.num)
 }
 
-/** What some people carry out or help with on a day under a plan. */
-export const subTasksOfPeople = (userIds: string[], planId: string, day: string): SubTask[] =>
-  db.select({ subTask: subTasks }).from(subTasks).innerJoin(teamTasks, eq(teamTasks.id, subTasks.teamTaskId))
+/**
+ * What some people carry out or help with on a day under a plan. Where a day's work waits for its
+ * confirmation, that is the state.
+ */
+export function workOfPeople(userIds: string[], planId: string, day: string) {
+  const reported = db.select({ id: dailyTasks.subTaskId }).from(dailyTasks)
+    .where(and(eq(dailyTasks.subTaskId, subTasks.id), eq(dailyTasks.status, DailyTaskStatus.WAIT_CONFIRM.value)))
+  return db.select({ subTask: subTasks, isReported: exists(reported) }).from(subTasks).innerJoin(teamTasks, eq(teamTasks.id, subTasks.teamTaskId))
     .where(and(eq(teamTasks.planId, planId), eq(subTasks.isDeleted, 0), lte(subTasks.beginTime, day), gte(subTasks.endTime, day)))
     .orderBy(desc(subTasks.createdTime), desc(subTasks.id)).all()
-    .map(({ subTask }) => subTask).filter(({ directorId, memberIds }) => [directorId, ...memberIds].some(id => userIds.includes(id)))
+    .filter(({ subTask }) => [subTask.directorId, ...subTask.memberIds].some(id => userIds.includes(id)))
+    .map(({ subTask: { taskName, unit, taskNum, completedNum, status }, isReported }) =>
+      ({ taskName, unit, taskNum, completedNum, status: isReported ? DailyTaskStatus.WAIT_CONFIRM.value : status }))
+}

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
 import { addDays, today } from '../../core/dates'
 import { testServer } from '../../testing'
+import { workOfPeople } from './service'
 
 const { call, get } = await testServer()
 const days = { beginTime: today(), endTime: addDays(today(), 5) }
@@ -133,4 +134,14 @@ test('a leader changes, stops and deletes tasks of his own only', async () => {
   await get('C1001', 'POST /Task/updateType', { planId: made!.id, planStatus: 3, remark: '' })
   const stateOf = async (id: string) => (await get('C1001', 'GET /DailyTask/findById', { id })).status
   expect([(await find())[0]!.status, await stateOf(reported!.id), await stateOf(open!.id)]).toEqual([3, 3, 5])
+})
+
+test('the work of people under a plan: each once, as director or member, on the days of its period', async () => {
+  await get('C1001', 'POST /SubTask/addFromApp', [row({ taskName: '清煤' }), row({ taskName: '洒水', directorId: 'user-A1003', memberList: [] })])
+  const daily = (await dailyTasks()).find(({ taskName }) => taskName === '清煤')!
+  const work = (...people: string[]) => workOfPeople(people, planId, today()).map(({ taskName, status }) => [taskName, status])
+  expect(work('user-A1001', 'user-A1002')).toEqual([['清煤', 1]])
+  await get('A1001', 'POST /DailyTask/submitDailyTask', { id: daily.id, completedNum: 1, completedHours: 1 })
+  expect(work('user-A1002', 'user-A1003').sort()).toEqual([['洒水', 1], ['清煤', 3]])
+  expect(workOfPeople(['user-A1001'], planId, addDays(today(), 6))).toEqual([])
 })
