@@ -1,17 +1,24 @@
 import { account } from './account/endpoints'
-import { dailyTasks } from './dailyTasks/endpoints'
 import { approvals } from './approvals/endpoints'
+import { assessment } from './assessment/endpoints'
+import { dailyTasks } from './dailyTasks/endpoints'
+import { devices } from './devices/endpoints'
+import { deviceTasks } from './deviceTasks/endpoints'
 import { directory } from './directory/endpoints'
+import { exams } from './exams/endpoints'
+import { handover } from './handover/endpoints'
 import { home } from './home/endpoints'
 import { issues } from './issues/endpoints'
 import { launch } from './launch/endpoints'
+import { learning } from './learning/endpoints'
 import { leave } from './leave/endpoints'
-import { overtime } from './overtime/endpoints'
 import { messages } from './messages/endpoints'
 import { operations } from './operations/endpoints'
+import { overtime } from './overtime/endpoints'
 import { plans } from './plans/endpoints'
 import { stock } from './stock/endpoints'
 import { tasks } from './tasks/endpoints'
+import { teamLife } from './teamLife/endpoints'
 
 /** Everything that the app may ask of the server. */
 export const endpoints = {
@@ -29,5 +36,12 @@ export const endpoints = {
   ...plans,
   ...tasks,
   ...dailyTasks,
+  ...devices,
+  ...deviceTasks,
+  ...assessment,
+  ...handover,
+  ...learning,
+  ...exams,
+  ...teamLife,
 }
 export type Endpoints = typeof endpoints

@@ -1,0 +1,55 @@
+import { Role } from '../../../contract/core/roles'
+import { $api, type Answer, type PathOf } from '../../core/api'
+import { fdate } from '../../core/filters'
+import { getOrgId, getUserId } from '../../core/session'
+
+interface Shown { value: string | number, of?: string | number }
+
+/** One number of the home page, where it comes from and what it opens. */
+export interface Figure {
+  label: string
+  picture: string
+  page: string
+  /** Nothing when there is no news: what is shown stays. */
+  load: () => Promise<Shown | undefined>
+}
+
+function figure<P extends PathOf<'GET'>>(
+  label: string, picture: string, page: string, path: P, read: (data: Answer<'GET', P>) => Shown | undefined, query: () => object = () => ({}),
+): Figure {
+  const load = async () => {
+    const { code, data } = await $api.get(path, ...[query()] as never)
+    return code === 0 ? read(data) : undefined
+  }
+  return { label, picture: `/static/images/tiles/${picture}.svg`, page, load }
+}
+
+const team = () => ({ orgId: getOrgId() })
+const today = () => fdate(new Date())
+
+const safety = figure('现场安全', 'site-safety', 'vpageA/secondaryPage/siteSafety/index', '/InspectionScreen/countInspection', ({ total }) => ({ value: total }), () => ({ countType: 1 }))
+const faults = figure('设备异常', 'device-fault', 'vpageA/secondaryPage/equipmentAbnormality/index', '/DeviceCheckResult/deviceAbnormal', devices => ({ value: devices.length }))
+
+export const figures: Record<Role, Figure[]> = {
+  [Role.leader]: [
+    figure('今日出勤', 'attendance', 'vpageA/salary/index', '/TeamCulture/findByOrgId', ({ dutyNum, allNum }) => ({ value: dutyNum, of: allNum }), team),
+    figure('班组任务', 'team-tasks', 'vpageA/renwu/index', '/Task/countYear', ({ yearNum }) => ({ value: yearNum })),
+    safety,
+    faults,
+  ],
+  [Role.member]: [
+    figure('今日考核', 'daily-assessment', 'vpageA/secondaryPage/assessmenToday/weekindex', '/DailyAssess/findAll',
+      ([first]) => first && { value: first.score }, () => ({ assessDate: today(), membersId: getUserId() })),
+    safety,
+    faults,
+  ],
+  [Role.district]: [
+    figure('今日出勤', 'attendance', 'vpageA/salary/index', '/TeamCulture/findByOrgId', ({ dutyNum, teamAllNum }) => ({ value: dutyNum, of: teamAllNum }), team),
+    figure('班组任务', 'team-tasks', 'vpageA/renwu/index', '/DailyTask/groupCount', value => ({ value })),
+    figure('今日考核', 'daily-assessment', 'vpageA/secondaryPage/assessmenToday/index', '/DailyAssess/dailyAssessNum',
+      ({ dailyPerson, sumPerson }) => ({ value: dailyPerson, of: sumPerson }), () => ({ assessDate: today() })),
+    figure('项目计划', 'project-plan', 'vpageA/plan/statistics', '/Plan/countYear', ({ yearNum }) => ({ value: yearNum })),
+    safety,
+    faults,
+  ],
+}

@@ -1,0 +1,146 @@
+import type { Step } from '../../../contract/approvals/endpoints'
+import { DailyTaskStatus } from '../../../contract/core/taskModel'
+import { Role } from '../../../contract/core/roles'
+import { fdate, fdateym } from '../../core/filters'
+import type { Query } from '../../platform/navigator'
+import { problemCard } from './problemCard'
+import type { Todo } from './todos'
+
+export interface Target { page: string, query: Query }
+
+/** What a card says of a to-do, and what it opens. */
+export interface TodoCard {
+  title: string
+  tags?: { text: string, tone: 'red' | 'blue' | 'grey' }[]
+  date: string
+  lines: [label: string, value: string | number | null | undefined][]
+  /** The two things that its short form tells. */
+  brief: [string | null | undefined, string | null | undefined]
+  /** Opened by a tap anywhere; without it only the actions react. */
+  opens?: Target
+  actions?: Action[]
+}
+interface Action { text: string, opens?: Target, refusal?: string }
+
+export interface Viewer { role: Role, userId: string, dict: Record<string, Record<string, string> | undefined> }
+type RowOf<Kind extends Todo['localType']> = Extract<Todo, { localType: Kind }>
+
+const isMe = (id: unknown, { userId }: Viewer) => String(id ?? '') === userId
+
+const deviceTasks: Record<string, { title: string, action: string, page: string }> = {
+  1: { title: '设备点检', action: '去点检', page: 'vpageB/task/spotCheck/spotCheck' },
+  0: { title: '设备保养', action: '去处理', page: 'vpageB/task/maintenance/maintenance' },
+  2: { title: '设备点检处理异常', action: '去处理', page: 'vpageB/task/exceptionHandling/exceptionHandling' },
+}
+
+function device(row: RowOf<'device'>, viewer: Viewer): TodoCard | undefined {
+  const task = deviceTasks[row.taskType]
+  if (!task) return
+  const isException = row.taskType === '2'
+  const { id, sourceId, checkId, checkCycle, isHandle, liableId, orgId, teamId } = row
+  const query = isException
+    ? { id, sourceId, checkId, checkCycle, isHandle, liableId, ...viewer.role === Role.leader && { orgId, teamId } }
+    : { id, isHandle }
+  return {
+    title: task.title,
+    date: fdate(row.createdTime),
+    lines: [['设备名称：', row.deviceName], ['设备型号：', row.specsModel], ...isException ? [['异常项：', row.expectNum] as [string, number | null]] : []],
+    brief: [row.liableName, row.deviceName],
+    opens: { page: task.page, query },
+    actions: isHandle === 0 && (!isException || isMe(liableId, viewer)) ? [{ text: task.action }] : [],
+  }
+}
+
+function dailyTask(row: RowOf<'dailyTask'>, viewer: Viewer): TodoCard {
+  const isToConfirm = viewer.role === Role.leader && row.status === DailyTaskStatus.WAIT_CONFIRM.value
+  const opens = { page: 'vpageB/task/dailyTask/detail', query: { id: row.id } }
+  const handling = { page: 'vpageB/task/dailyTask/gohandle', query: { id: row.id, taskNum: row.taskNum } }
+  const inWork = isMe(row.directorId, viewer) ? { text: '去处理', opens: handling } : { text: '查看' }
+  return {
+    title: isToConfirm ? '日常任务确认' : '日常任务',
+    tags: [...row.subTaskMembers ? [{ text: '小组任务', tone: 'grey' as const }] : [], ...row.shiftTypes ? [{ text: row.shiftTypes, tone: 'blue' as const }] : []],
+    date: fdate(row.createdTime),
+    lines: [['任务名称: ', row.teamTaskLabel], ['任务数量: ', `${row.taskNum ?? ''}${row.unit ?? ''}`], ['小组人员: ', row.subTaskMembers]],
+    brief: [row.directorName?.split('-')[0], row.teamTaskLabel],
+    opens,
+    actions: isToConfirm ? [{ text: '直接确认' }] : row.status === DailyTaskStatus.IN_PROGRESS.value ? [inWork] : [],
+  }
+}
+
+const handover = (row: RowOf<'handover'>, viewer: Viewer): TodoCard => ({
+  title: '交接班确认',
+  date: fdate(row.createdTime),
+  lines: [['提交人员: ', row.createdByName], ['所属计划: ', row.planName], ['交接班次: ', row.nextShiftClass]],
+  brief: [row.createdByName, row.planName],
+  opens: { page: 'vpageB/task/handover/detail', query: { id: row.id, taskStatus: row.taskStatus } },
+  actions: Number(row.taskStatus) === 0 && isMe(row.nextShiftDirectorId, viewer) ? [{ text: '直接确认' }] : [],
+})
+
+function assess(row: RowOf<'assess'>): TodoCard {
+  const isDaily = row.taskType === 0
+  const isDone = row.status === 1
+  const pages = isDaily
+    ? ['vpageA/assessmentToday/assessmentToday', 'vpageB/task/assessmentToday/assessmentToday']
+    : ['vpageA/monthlyAssessment/monthlyAssessment', 'vpageB/task/assessmentMonthly/monthlyAssessment']
+  return {
+    title: isDaily ? '每日考核' : '每月考核',
+    date: isDaily ? fdate(row.assessDate) : fdateym(row.assessDate),
+    lines: [['未考核人数：', row.unAssessNum], ['已考核人数：', row.assessNum]],
+    brief: ['系统创建', `已考核人数：${row.assessNum}`],
+    opens: { page: pages[Number(isDone)]!, query: { id: row.id, status: row.status, assessDate: row.assessDate } },
+    actions: row.status === 0 ? [{ text: '去处理' }] : [],
+  }
+}
+
+function study(row: RowOf<'study'> | RowOf<'studymyIssued'>, { role }: Viewer): TodoCard {
+  const isIssued = row.localType === 'studymyIssued'
+  const { id, knowledgeBaseId, packageId, knowledgeBaseBo } = row
+  const ofPackage = { id: knowledgeBaseId, distributionId: id, packageId }
+  const opens = row.isPackage === 1
+    ? { page: isIssued ? 'learning/courseManagepackageList' : 'learning/packageList', query: ofPackage }
+    : isIssued
+      ? { page: 'learning/courseManagementDetails', query: { id, knowledgeId: knowledgeBaseId, knowledgeType: knowledgeBaseBo?.type } }
+      : { page: 'learning/videoDetail', query: { id: knowledgeBaseId, distributionId: id } }
+  return {
+    title: '学习',
+    date: fdate(row.createdTime),
+    lines: [['', row.title], ['文件数量: ', row.fileNum], ['学习截止时间: ', row.endTime]],
+    brief: [row.issuedByName, row.title],
+    opens: role === Role.member ? undefined : opens,
+    actions: isIssued ? [] : [{ text: '去学习', opens }],
+  }
+}
+
+function exam(row: RowOf<'exam'>): TodoCard {
+  const { paperId, fraction, duration, mode, createType, fixedTimeStart } = row
+  const opens = { page: '/pagesD/qualityImprovement/group/exam/examing', query: { paperId, fraction, duration, mode, createType } }
+  const isEarly = !!fixedTimeStart && new Date(fixedTimeStart.replace(' ', 'T')) >= new Date()
+  return {
+    title: row.title,
+    date: fdate(row.createdTime),
+    lines: [['考试类型：', row.paperType], ['考试时间：', `${fdate(row.validityTimeStart)}-${fdate(row.validityTimeEnd)}`]],
+    brief: [row.paperType, `${fdate(row.validityTimeStart)}-${fdate(row.validityTimeEnd)}`],
+    actions: [{ text: '去答题', ...row.finish === 1 && (isEarly ? { refusal: '定点考试未开始！' } : { opens }) }],
+  }
+}
+
+/** The decision is taken on the page that opens, whatever was tapped. */
+export const process = (row: Step): TodoCard => ({
+  title: row.vars.type,
+  tags: row.statusText ? [{ text: row.statusText, tone: 'red' }] : [],
+  date: fdate(row.vars.CURRENT_CREATETIME),
+  lines: [['申请人: ', row.preTaskAssignee], ['提报时间: ', row.vars.CURRENT_CREATETIME]],
+  brief: [row.preTaskAssignee, ''],
+  opens: {
+    page: `vpageB${row.vars.businessForm}`,
+    query: { processInstanceId: row.processInstanceId, taskId: row.taskId, applyId: row.vars.applyId, sourceId: row.businessKey },
+  },
+  actions: [{ text: '驳回' }, { text: '同意' }],
+})
+
+const cards = { process, dailyTask, problemSolve: problemCard, device, assess, handover, study, studymyIssued: study, exam }
+
+/** Some to-dos are nothing for somebody of this role, and have no card. */
+export const cardOf = (todo: Todo, viewer: Viewer) =>
+  (cards[todo.localType] as (todo: Todo, viewer: Viewer) => TodoCard | undefined)(todo, viewer)
+

@@ -1,0 +1,81 @@
+import type { Envelope } from '../../../contract/core/endpoint'
+import type { Role } from '../../../contract/core/roles'
+import { $api, type PathOf } from '../../core/api'
+import type { RowOf } from '../../core/page'
+import { getOrgId, getUserId } from '../../core/session'
+
+type Tagged<Kind extends string, Path extends PathOf<'GET'>> = RowOf<Path> & { localType: Kind, sortTime: string }
+
+/** Everything that can wait for somebody, by its kind. */
+export type Todo =
+  | Tagged<'process', '/userTask/taskListByCategorySearchList'>
+  | Tagged<'dailyTask', '/DailyTask/queryApp'>
+  | Tagged<'problemSolve', '/ProblemRectification/queryHelper'>
+  | Tagged<'device', '/DeviceCheckRecord/deviceTask/query'>
+  | Tagged<'assess', '/Assess/query'>
+  | Tagged<'handover', '/TaskHandover/queryMin'>
+  | Tagged<'study', '/LearningDistribution/forMeList'>
+  | Tagged<'studymyIssued', '/LearningDistribution/myIssuedList'>
+  | Tagged<'exam', '/ExaminationPaper/personalExaminationPaperList'>
+
+/** One question to the server for to-dos of one kind. It fails with whatever is no list. */
+export interface Search { kind: Todo['localType'], run: (blurry: string) => Promise<Todo[]> }
+
+function search(kind: Todo['localType'], path: PathOf<'GET'>, query: () => object = () => ({})): Search {
+  const run = async (blurry: string) => {
+    const { code, data }: Envelope<unknown> = await $api.get(path, ...[{ ...query(), ...blurry && { blurry } }] as never)
+    if (code !== 0 || !Array.isArray(data)) throw {}
+    return (data as { createdTime?: string, createTime?: string }[]).map(row =>
+      ({ ...row, localType: kind, sortTime: row.createTime ?? row.createdTime ?? '' }) as Todo)
+  }
+  return { kind, run }
+}
+
+const team = () => ({ orgId: getOrgId() })
+const dailyTasks = (query: () => object) => search('dailyTask', '/DailyTask/queryApp', () => ({ ...team(), ...query() }))
+const problems = (status: number) => search('problemSolve', '/ProblemRectification/queryHelper', () => ({ ...team(), workerId: getUserId(), status }))
+const devices = (query: () => object) => search('device', '/DeviceCheckRecord/deviceTask/query', query)
+const assessments = (status: number) => search('assess', '/Assess/query', () => ({ ...team(), status }))
+const handovers = (query: () => object) => search('handover', '/TaskHandover/queryMin', () => ({ ...team(), ...query() }))
+
+const toConfirm = dailyTasks(() => ({ statusList: '3' }))
+const toReport = dailyTasks(() => ({ directorId: getUserId(), statusList: '1' }))
+const createdDevices = devices(() => ({ createdBy: getUserId() }))
+const createdHandovers = handovers(() => ({ createdBy: getUserId(), taskStatus: '0' }))
+const doneDevices = devices(() => ({ isHandle: 1, liableId: getUserId() }))
+const confirmedHandovers = handovers(() => ({ nextShiftDirectorId: getUserId(), taskStatus: '1' }))
+const learning = search('study', '/LearningDistribution/forMeList', () => ({ isBacklog: 1, userId: getUserId(), learningUserId: getUserId() }))
+const issuedLearning = search('studymyIssued', '/LearningDistribution/myIssuedList', () => ({ issuedBy: getUserId(), groupPackage: 1, isExpired: 0 }))
+const exams = search('exam', '/ExaminationPaper/personalExaminationPaperList')
+
+const ofPerson = [
+  problems(0),
+  devices(() => ({ isHandle: 0, liableId: getUserId() })),
+  handovers(() => ({ nextShiftDirectorId: getUserId(), taskStatus: '0' })),
+  learning,
+  exams,
+]
+
+/** What waits for the user, what he started, and what is done. */
+export const Scope = { waiting: 1, done: 2, started: 3 } as const
+export type Scope = (typeof Scope)[keyof typeof Scope]
+
+/** What is asked for each role and scope. */
+export const searches: Record<Role, Partial<Record<Scope, Search[]>>> = {
+  1: {
+    1: [toReport, ...ofPerson],
+    3: [dailyTasks(() => ({ directorId: getUserId(), statusList: '3' })), createdDevices, createdHandovers],
+    2: [dailyTasks(() => ({ directorId: getUserId(), statusList: '4' })), problems(1), doneDevices, confirmedHandovers],
+  },
+  2: {
+    1: [toConfirm, toReport, assessments(0), ...ofPerson],
+    3: [toConfirm, toReport, createdDevices, createdHandovers, issuedLearning],
+    2: [dailyTasks(() => ({ assignId: getUserId(), directorId: getUserId(), status: 4 })), problems(1), doneDevices, assessments(1), confirmedHandovers],
+  },
+  3: {
+    1: [exams, learning],
+    3: [issuedLearning],
+  },
+}
+
+export const approvals = search('process', '/userTask/taskListByCategorySearchList', () => ({ sort: 'DESC' }))

@@ -1,0 +1,43 @@
+import { endpoint } from '../core/endpoint'
+import { Code, Day, Id, Instant, Maybe, Plus, Text, Type, type Static } from '../core/schema'
+
+export const DeviceTask = Type.Object({
+  id: Id,
+  /** "0" maintenance, "1" spot check, "2" something abnormal that a check has found. */
+  taskType: Text,
+  /** 1: done. */
+  isHandle: Code,
+  deviceName: Text,
+  deviceCode: Text,
+  specsModel: Text,
+  liableId: Text,
+  liableName: Text,
+  createdBy: Text,
+  createdTime: Instant,
+  sourceId: Text,
+  /** The check that the task is about. */
+  checkId: Text,
+  checkCycle: Text,
+  checkDate: Maybe(Day),
+  checkTime: Maybe(Text),
+  orgId: Text,
+  teamId: Text,
+  /** How many things are abnormal. */
+  expectNum: Maybe(Code),
+})
+export type DeviceTask = Static<typeof DeviceTask>
+
+/** What has to be looked at; only a spot check has it. */
+const Found = Plus(DeviceTask, { checkBody: Type.Optional(Text), checkStandard: Type.Optional(Text) })
+
+export const deviceTasks = {
+  /**
+   * The tasks of whoever is liable or has created them. With `sourceId` what has to be looked at in
+   * that spot check: rows with `checkBody` and `checkStandard`.
+   */
+  'GET /DeviceCheckRecord/deviceTask/query': endpoint(Type.Partial(Type.Object({
+    isHandle: Code, liableId: Id, createdBy: Id, blurry: Text, sourceId: Id,
+    taskType: Text, orgId: Id, checkCycle: Text, checkDate: Text, checkTime: Text,
+  })), Type.Array(Found)),
+  'GET /DeviceTask/find': endpoint(Type.Object({ id: Id }), DeviceTask),
+}

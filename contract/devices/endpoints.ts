@@ -1,0 +1,34 @@
+import { endpoint } from '../core/endpoint'
+import { Code, Files, Id, Instant, Maybe, Plus, Text, Type } from '../core/schema'
+
+const CheckItem = Type.Object({
+  id: Id,
+  checkBody: Text,
+  checkStandard: Text,
+  checkCycle: Text,
+  /** 0: normal. 1: not. */
+  isNormal: Maybe(Code),
+  /** What is not normal. */
+  checkResult: Text,
+  imgList: Files,
+  isHandle: Code,
+  handleBy: Maybe(Text),
+  handleByName: Text,
+  handleTime: Maybe(Instant),
+  handleResult: Text,
+  handleImgList: Files,
+})
+
+const Device = Type.Object({ deviceId: Id, deviceName: Text, deviceCode: Text, specsModel: Text, liableName: Text })
+
+export const devices = {
+  /** Devices with something abnormal that nobody has handled yet. `orgId`: of one team only. */
+  'GET /DeviceCheckResult/deviceAbnormal': endpoint(Type.Object({ orgId: Type.Optional(Text) }), Type.Array(Plus(Device, {
+    id: Id, deviceCheckResultList: Type.Array(Type.Object({ checkBody: Text, description: Text })),
+  }))),
+
+  /** The current check of a device for each cycle, found by the device or by one of its checks. */
+  'GET /DeviceCheckRecord/findDetailMergeCycle': endpoint(Type.Object({ id: Type.Optional(Id), deviceId: Type.Optional(Id) }), Type.Array(Plus(Device, {
+    id: Id, checkTaskName: Text, cycleName: Text, uncheckNum: Code, isChecked: Text, details: Type.Array(CheckItem),
+  }))),
+}

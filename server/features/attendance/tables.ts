@@ -1,0 +1,14 @@
+import { index, integer, sqliteTable, text } from 'drizzle-orm/sqlite-core'
+
+/** That somebody was, or was not, at work in a shift. */
+export const attendances = sqliteTable('attendance', {
+  id: text().primaryKey(),
+  userId: text().notNull(),
+  orgId: text().notNull(),
+  date: text().notNull(),
+  shiftType: text().notNull().default(''),
+  /** An attendance type. */
+  attendanceId: text().notNull(),
+  mentalityIsNormal: integer(),
+  createdTime: text().notNull(),
+}, row => [index('attendance_day').on(row.orgId, row.date), index('attendance_user').on(row.userId, row.date)])

@@ -1,0 +1,46 @@
+import { and, asc, desc, eq, inArray } from 'drizzle-orm'
+import type { devices as endpoints } from '../../../contract/devices/endpoints'
+import { db } from '../../core/database'
+import { groupBy } from '../../core/groups'
+import type { Handlers } from '../../core/session'
+import { isWithin, scopeOf, usersById } from '../directory/service'
+import { deviceCheckItems, deviceChecks, devices } from './tables'
+
+const itemsOf = (checkId: string) =>
+  db.select().from(deviceCheckItems).where(eq(deviceCheckItems.checkId, checkId)).orderBy(asc(deviceCheckItems.sort)).all()
+
+const shown = (device: typeof devices.$inferSelect, people: ReturnType<typeof usersById>) =>
+  ({ ...device, deviceId: device.id, liableName: people.get(device.liableId)?.name ?? '' })
+
+export const devicesHandlers: Handlers<typeof endpoints> = {
+  'GET /DeviceCheckResult/deviceAbnormal'({ orgId }, me) {
+    // A team that is named but empty is no team.
+    const scope = orgId === undefined ? scopeOf(me.orgId) : orgId && isWithin(orgId, me.orgId) ? scopeOf(orgId) : []
+    const found = db.select().from(deviceCheckItems)
+      .innerJoin(deviceChecks, eq(deviceChecks.id, deviceCheckItems.checkId)).innerJoin(devices, eq(devices.id, deviceChecks.deviceId))
+      .where(and(eq(deviceCheckItems.isNormal, 1), eq(deviceCheckItems.isHandle, 0), inArray(devices.orgId, scope)))
+      .orderBy(desc(deviceChecks.checkDate), asc(deviceCheckItems.sort)).all()
+    const people = usersById(found.map(({ device }) => device.liableId))
+    return [...groupBy(found, ({ device }) => device.id).values()].map(rows => ({
+      ...shown(rows[0]!.device, people), id: rows[0]!.device_check.id,
+      deviceCheckResultList: rows.map(({ device_check_item: { checkBody, checkResult } }) => ({ checkBody, description: checkResult })),
+    }))
+  },
+
+  'GET /DeviceCheckRecord/findDetailMergeCycle'({ id = '', deviceId }) {
+    const wanted = deviceId ?? db.select().from(deviceChecks).where(eq(deviceChecks.id, id)).get()?.deviceId ?? ''
+    const device = db.select().from(devices).where(eq(devices.id, wanted)).get()
+    if (!device) return []
+    const checks = db.select().from(deviceChecks).where(eq(deviceChecks.deviceId, device.id)).orderBy(desc(deviceChecks.checkDate)).all()
+    const current = [...groupBy(checks, ({ checkCycle }) => checkCycle).values()].map(([newest]) => newest!)
+    return current.map((check) => {
+      const items = itemsOf(check.id)
+      const people = usersById([device.liableId, ...items.map(({ handleBy }) => handleBy)])
+      return {
+        ...shown(device, people), id: check.id, checkTaskName: `${device.deviceName}${check.checkCycle}点检`, cycleName: check.checkCycle,
+        isChecked: String(check.isChecked), uncheckNum: items.filter(({ isNormal }) => isNormal === null).length,
+        details: items.map(item => ({ ...item, checkCycle: check.checkCycle, handleByName: people.get(item.handleBy ?? '')?.name ?? '' })),
+      }
+    })
+  },
+}

@@ -1,0 +1,14 @@
+import { and, desc, eq, gte, isNull, lte } from 'drizzle-orm'
+import type { exams } from '../../../contract/exams/endpoints'
+import { db } from '../../core/database'
+import { now } from '../../core/dates'
+import type { Handlers } from '../../core/session'
+import { examPapers, examTakers } from './tables'
+
+export const examsHandlers: Handlers<typeof exams> = {
+  'GET /ExaminationPaper/personalExaminationPaperList': (_, me) =>
+    db.select().from(examTakers).innerJoin(examPapers, eq(examPapers.id, examTakers.paperId))
+      .where(and(eq(examTakers.userId, me.id), isNull(examTakers.finishTime), lte(examPapers.validityTimeStart, now()), gte(examPapers.validityTimeEnd, now())))
+      .orderBy(desc(examPapers.createdTime), examPapers.id).all()
+      .map(({ exam_paper: paper }) => ({ ...paper, paperId: paper.id, finish: 1 })),
+}

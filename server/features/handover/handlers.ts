@@ -1,0 +1,21 @@
+import { and, desc, eq, or } from 'drizzle-orm'
+import type { handover } from '../../../contract/handover/endpoints'
+import { db } from '../../core/database'
+import { contains } from '../../core/search'
+import type { Handlers } from '../../core/session'
+import { usersById } from '../directory/service'
+import { handovers } from './tables'
+
+export const handoverHandlers: Handlers<typeof handover> = {
+  'GET /TaskHandover/queryMin'({ taskStatus, blurry, createdBy }, me) {
+    const rows = db.select().from(handovers).where(and(
+      // Of the team that goes and of the one that comes: the next director belongs to either.
+      or(eq(handovers.onDutyTeamId, me.orgId), eq(handovers.nextShiftTeamId, me.orgId)),
+      eq(createdBy ? handovers.createdBy : handovers.nextShiftDirectorId, me.id),
+      taskStatus === undefined ? undefined : eq(handovers.taskStatus, taskStatus),
+      contains(blurry, handovers.planName),
+    )).orderBy(desc(handovers.id)).all()
+    const people = usersById(rows.map(row => row.createdBy))
+    return rows.map(row => ({ ...row, createdByName: people.get(row.createdBy)?.name ?? '' }))
+  },
+}
