@@ -21,9 +21,11 @@ export type Todo =
 /** One question to the server for to-dos of one kind. It fails with whatever is no list. */
 export interface Search { kind: Todo['localType'], run: (blurry: string) => Promise<Todo[]> }
 
+const ask = $api.get as (path: PathOf<'GET'>, query: object) => Promise<Envelope<unknown>>
+
 function search(kind: Todo['localType'], path: PathOf<'GET'>, query: () => object = () => ({})): Search {
   const run = async (blurry: string) => {
-    const { code, data }: Envelope<unknown> = await $api.get(path, ...[{ ...query(), ...blurry && { blurry } }] as never)
+    const { code, data } = await ask(path, { ...query(), ...blurry && { blurry } })
     if (code !== 0 || !Array.isArray(data)) throw {}
     return (data as { createdTime?: string, createTime?: string }[]).map(row =>
       ({ ...row, localType: kind, sortTime: row.createTime ?? row.createdTime ?? '' }) as Todo)
