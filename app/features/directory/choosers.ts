@@ -1,4 +1,6 @@
 import type { Envelope } from '../../../contract/core/endpoint'
+import { PlanStatus } from '../../../contract/core/taskModel'
+import type { PlanChoice } from '../../../contract/plans/endpoints'
 import { $api } from '../../core/api'
 import { getOrgId } from '../../core/session'
 
@@ -24,12 +26,20 @@ export interface Chooser {
   counted?: string
   /** The opener gets a list, and may get an empty one. Otherwise it gets one record, or none. */
   answersList?: true
+  /** Short words, side by side. */
+  asTags?: true
 }
 
 const rowsOf = async <Row>(reply: Promise<Envelope<Row[]>>) => {
   const { code, data } = await reply
   return code === 0 ? data : []
 }
+
+const plansOf = (plans: PlanChoice[]): Candidate[] =>
+  plans.map(plan => ({ id: plan.id, text: `${plan.planCode}、${plan.planName}`, answer: plan }))
+/** Teams work on what has begun. */
+const begun = (plans: PlanChoice[]) => plans.filter(({ planStatus }) => planStatus !== PlanStatus.NotStart.value)
+const planStatusList = '1,2,3,4,5,6'
 
 export const choosers = {
   people: {
@@ -41,5 +51,21 @@ export const choosers = {
     load: async (_, blurry) => (await rowsOf($api.get('/Org/query', { parentId: getOrgId(), organizationLevel: '', blurry })))
       .map(({ id, label }) => ({ id, text: label, answer: { id, name: label } })),
     empty: '班组没搜索到', confirm: '确认', counted: '组', answersList: true,
+  },
+  units: {
+    load: async (_, blurry) => (await rowsOf($api.get('/Unit/query', { blurry }))).map(unit => ({ id: unit.id, text: unit.unit, answer: unit })),
+    empty: '计量单位没搜索到', confirm: '确定', asTags: true,
+  },
+  plans: {
+    load: async () => plansOf(await rowsOf($api.get('/Plan/query', { orgId: getOrgId(), planStatusList }))),
+    empty: '您还没有计划', confirm: '确定',
+  },
+  teamPlans: {
+    load: async ({ params }) => plansOf(begun(await rowsOf($api.get('/Plan/teamQueryPlan', { orgId: getOrgId(), planStatusList, ...params })))),
+    empty: '您还没有计划', confirm: '确定',
+  },
+  memberPlans: {
+    load: async () => plansOf(begun(await rowsOf($api.get('/Plan/teamQueryPlan', { orgId: getOrgId() })))),
+    empty: '您还没有计划', confirm: '确定',
   },
 } satisfies Record<string, Chooser>
