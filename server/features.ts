@@ -89,7 +89,7 @@ export const handlers: Handlers<Endpoints> = {
 export const tables: SQLiteTable[] = [launchTables, accountTables, directoryTables, approvalsTables, leaveTables, overtimeTables, homeTables, messagesTables, issuesTables, operationsTables, stockTables, dailyTasksTables, plansTables, tasksTables, attendanceTables, devicesTables, deviceTasksTables, assessmentTables, handoverTables, learningTables, examsTables, teamLifeTables].flatMap(feature => Object.values(feature))
 
 /** Fills an empty database with one believable enterprise. Later ones build on earlier ones. */
-export const demo: (() => void)[] = [directoryDemo, messagesDemo, homeDemo, leaveDemo, overtimeDemo, stockDemo, operationsDemo, plansDemo, tasksDemo, issuesDemo, devicesDemo, attendanceDemo, teamLifeDemo, handoverDemo, assessmentDemo, learningDemo, examsDemo]
+export const demo: (() => void)[] = [directoryDemo, homeDemo, leaveDemo, overtimeDemo, stockDemo, operationsDemo, plansDemo, tasksDemo, issuesDemo, devicesDemo, attendanceDemo, teamLifeDemo, handoverDemo, assessmentDemo, learningDemo, examsDemo, messagesDemo]
 
 /** Changes to stored values that new tables, columns and indexes do not cover, in the order of their release. */
 export const steps: (() => void)[] = []

@@ -22,7 +22,7 @@ const CheckItem = Type.Object({
 const Device = Type.Object({ deviceId: Id, deviceName: Text, deviceCode: Text, specsModel: Text, liableName: Text })
 
 export const devices = {
-  /** Devices with something abnormal that nobody has handled yet. `orgId`: of one team only. */
+  /** Devices with something abnormal that nobody has handled yet. `orgId`: of one team only. `id` is that of the device. */
   'GET /DeviceCheckResult/deviceAbnormal': endpoint(Type.Object({ orgId: Type.Optional(Text) }), Type.Array(Plus(Device, {
     id: Id, deviceCheckResultList: Type.Array(Type.Object({ checkBody: Text, description: Text })),
   }))),

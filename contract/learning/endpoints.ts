@@ -1,7 +1,7 @@
 import { endpoint } from '../core/endpoint'
 import { Code, Id, Instant, Text, Type } from '../core/schema'
 
-/** Something to learn that somebody has issued to others. */
+/** A course that somebody has issued to others, or a package of them. */
 const Issued = Type.Object({
   id: Id,
   knowledgeBaseId: Text,
@@ -16,7 +16,16 @@ const Issued = Type.Object({
   endTime: Instant,
   issuedByName: Text,
   createdTime: Instant,
-  knowledgeBaseBo: Type.Object({ name: Text, type: Text }),
+  knowledgeBaseBo: Type.Object({
+    id: Id,
+    name: Text,
+    author: Text,
+    cover: Text,
+    /** 0: single. 1: a series of chapters. */
+    type: Code,
+    /** 0: video. 1: article. */
+    fileType: Code,
+  }),
 })
 
 export const learning = {

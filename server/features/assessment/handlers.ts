@@ -5,27 +5,32 @@ import { db } from '../../core/database'
 import { addDays, monthOf, today } from '../../core/dates'
 import type { Handlers } from '../../core/session'
 import { scopeOf, teamsOf, usersById, usersOf } from '../directory/service'
-import { progressOfDay, progressOfMonth } from './service'
+import { progressByDay, progressOfMonth } from './service'
 import { dailyScores } from './tables'
 
 /** So many days back a day can still be assessed. */
 const DAYS = 34
 
-/** There is one assessment for each day on which a team had tasks, and one for the last month: nobody has to create them. */
+/** There is one assessment for each day on which a team had tasks, and one for each month that is over: nobody has to create them. */
 function assessmentsOf(orgId: string) {
-  const days = Array.from({ length: DAYS }, (_, index) => addDays(today(), -index))
-    .map(day => ({ taskType: 0, assessDate: day, createdTime: `${day} 00:00:00`, ...progressOfDay([orgId], day) }))
+  const days = [...progressByDay([orgId], addDays(today(), 1 - DAYS), today())]
+    .map(([assessDate, progress]) => ({ ...progress, title: '每日考核', taskType: 0, assessDate, createdTime: `${assessDate} 00:00:00` }))
   const thisMonth = monthOf(today()).first
   const lastMonth = monthOf(addDays(thisMonth, -1)).first
-  const month = { taskType: 1, assessDate: lastMonth, createdTime: `${thisMonth} 00:00:00`, ...progressOfMonth(orgId, lastMonth.slice(0, 7)) }
-  return [...days, month].filter(({ assessed, open }) => assessed || open).map(({ assessed, open, ...rest }) => ({
-    ...rest, id: `assess-${orgId}-${rest.taskType ? rest.assessDate.slice(0, 7) : rest.assessDate}`, status: Number(open === 0), assessNum: assessed, unAssessNum: open,
-  }))
+  const months = [lastMonth, monthOf(addDays(lastMonth, -1)).first]
+    .map(first => ({ ...progressOfMonth(orgId, first.slice(0, 7)), title: '每月考核', taskType: 1, assessDate: first, createdTime: `${addDays(monthOf(first).last, 1)} 00:00:00` }))
+  return [...days, ...months].filter(({ assessed, open }) => assessed || open)
+    .map(({ assessed, open, ...rest }) => ({
+      ...rest, id: `assess-${orgId}-${rest.taskType}-${rest.assessDate}`, status: Number(open === 0), assessNum: assessed, unAssessNum: open,
+    }))
+    .sort((a, b) => b.createdTime.localeCompare(a.createdTime))
 }
 
 export const assessmentHandlers: Handlers<typeof assessment> = {
-  'GET /Assess/query': ({ status }, me) =>
-    me.role === Role.leader ? assessmentsOf(me.orgId).filter(row => status === undefined || row.status === status) : [],
+  'GET /Assess/query'({ status, blurry = '' }, me) {
+    if (me.role !== Role.leader) return []
+    return assessmentsOf(me.orgId).filter(row => (status === undefined || row.status === status) && `${row.title} ${row.assessDate}`.includes(blurry.trim()))
+  },
 
   'GET /DailyAssess/findAll'({ assessDate, membersId, orgId }, me) {
     const visible = scopeOf(me.orgId)
@@ -38,7 +43,7 @@ export const assessmentHandlers: Handlers<typeof assessment> = {
 
   'GET /DailyAssess/dailyAssessNum'({ assessDate }, me) {
     const teams = teamsOf(me.orgId).map(({ id }) => id)
-    const { assessed, open } = progressOfDay(teams, assessDate)
+    const { assessed, open } = progressByDay(teams, assessDate).get(assessDate) ?? { assessed: 0, open: 0 }
     return { sumPerson: usersOf(teams).length, noDailyPerson: open, dailyPerson: assessed }
   },
 }

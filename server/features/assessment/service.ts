@@ -1,4 +1,4 @@
-import { and, eq, inArray, like, notInArray, sql } from 'drizzle-orm'
+import { and, between, eq, inArray, isNull, like, sql } from 'drizzle-orm'
 import { db } from '../../core/database'
 import { count } from '../../core/paging'
 import { dailyTasks } from '../dailyTasks/tables'
@@ -7,18 +7,20 @@ import { dailyScores, monthlyScores } from './tables'
 interface Progress { assessed: number, open: number }
 
 const people = (column: typeof dailyTasks.directorId | typeof dailyScores.membersId) => sql<number>`count(distinct ${column})`
-const ofDay = (orgIds: string[], day: string) => and(inArray(dailyScores.orgId, orgIds), eq(dailyScores.assessDate, day))
 
-/** Whoever had a task that day is to be assessed; how many have been? */
-export function progressOfDay(orgIds: string[], day: string): Progress {
-  const assessed = count(dailyScores, ofDay(orgIds, day))
-  const scored = db.select({ id: dailyScores.membersId }).from(dailyScores).where(ofDay(orgIds, day))
-  const open = db.select({ people: people(dailyTasks.directorId) }).from(dailyTasks)
-    .where(and(inArray(dailyTasks.orgId, orgIds), eq(dailyTasks.dailyTime, day), notInArray(dailyTasks.directorId, scored))).get()!.people
-  return { assessed, open }
+/** Whoever had a task on a day is to be assessed for it. How many have been, and how many not, on each day that had tasks or scores. */
+export function progressByDay(orgIds: string[], first: string, last = first): Map<string, Progress> {
+  const assessed = db.select({ day: dailyScores.assessDate, people: people(dailyScores.membersId) }).from(dailyScores)
+    .where(and(inArray(dailyScores.orgId, orgIds), between(dailyScores.assessDate, first, last))).groupBy(dailyScores.assessDate).all()
+  const open = db.select({ day: dailyTasks.dailyTime, people: people(dailyTasks.directorId) }).from(dailyTasks)
+    .leftJoin(dailyScores, and(eq(dailyScores.membersId, dailyTasks.directorId), eq(dailyScores.assessDate, dailyTasks.dailyTime)))
+    .where(and(inArray(dailyTasks.orgId, orgIds), between(dailyTasks.dailyTime, first, last), isNull(dailyScores.id))).groupBy(dailyTasks.dailyTime).all()
+  const days = new Map(assessed.map(({ day, people }) => [day, { assessed: people, open: 0 }]))
+  for (const { day, people } of open) days.set(day, { assessed: days.get(day)?.assessed ?? 0, open: people })
+  return days
 }
 
-/** Whoever has scores in a month that is over needs one for the whole of it. */
+/** Whoever has scores in a month (yyyy-MM) that is over needs one for the whole of it. */
 export function progressOfMonth(orgId: string, month: string): Progress {
   const all = db.select({ people: people(dailyScores.membersId) }).from(dailyScores)
     .where(and(eq(dailyScores.orgId, orgId), like(dailyScores.assessDate, `${month}-%`))).get()!.people

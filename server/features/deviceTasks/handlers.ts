@@ -13,7 +13,7 @@ function tasksWhere(where?: SQL): DeviceTask[] {
     .where(where).orderBy(desc(deviceTasks.id)).all()
   const people = usersById(found.map(({ device_task: { liableId } }) => liableId))
   return found.map(({ device_task: task, device, device_check: check }) => ({
-    ...device, ...task, liableName: people.get(task.liableId)?.name ?? '', sourceId: task.checkId, teamId: device.orgId,
+    ...device, ...task, liableName: people.get(task.liableId)?.name ?? '', sourceId: task.checkId,
     checkCycle: check?.checkCycle ?? '', checkDate: check?.checkDate ?? null, checkTime: check?.actualCheckTime ?? null,
   }))
 }

@@ -1,9 +1,10 @@
-import { and, asc, desc, eq, inArray } from 'drizzle-orm'
+import { asc, desc, eq } from 'drizzle-orm'
 import type { devices as endpoints } from '../../../contract/devices/endpoints'
 import { db } from '../../core/database'
 import { groupBy } from '../../core/groups'
 import type { Handlers } from '../../core/session'
 import { isWithin, scopeOf, usersById } from '../directory/service'
+import { openFaults } from './service'
 import { deviceCheckItems, deviceChecks, devices } from './tables'
 
 const itemsOf = (checkId: string) =>
@@ -14,16 +15,11 @@ const shown = (device: typeof devices.$inferSelect, people: ReturnType<typeof us
 
 export const devicesHandlers: Handlers<typeof endpoints> = {
   'GET /DeviceCheckResult/deviceAbnormal'({ orgId }, me) {
-    // A team that is named but empty is no team.
-    const scope = orgId === undefined ? scopeOf(me.orgId) : orgId && isWithin(orgId, me.orgId) ? scopeOf(orgId) : []
-    const found = db.select().from(deviceCheckItems)
-      .innerJoin(deviceChecks, eq(deviceChecks.id, deviceCheckItems.checkId)).innerJoin(devices, eq(devices.id, deviceChecks.deviceId))
-      .where(and(eq(deviceCheckItems.isNormal, 1), eq(deviceCheckItems.isHandle, 0), inArray(devices.orgId, scope)))
-      .orderBy(desc(deviceChecks.checkDate), asc(deviceCheckItems.sort)).all()
+    const found = openFaults(!orgId ? scopeOf(me.orgId) : isWithin(orgId, me.orgId) ? scopeOf(orgId) : [])
     const people = usersById(found.map(({ device }) => device.liableId))
-    return [...groupBy(found, ({ device }) => device.id).values()].map(rows => ({
-      ...shown(rows[0]!.device, people), id: rows[0]!.device_check.id,
-      deviceCheckResultList: rows.map(({ device_check_item: { checkBody, checkResult } }) => ({ checkBody, description: checkResult })),
+    return [...groupBy(found, ({ device }) => device.id).values()].map(faults => ({
+      ...shown(faults[0]!.device, people),
+      deviceCheckResultList: faults.map(({ item: { checkBody, description } }) => ({ checkBody, description })),
     }))
   },
 
@@ -39,7 +35,9 @@ export const devicesHandlers: Handlers<typeof endpoints> = {
       return {
         ...shown(device, people), id: check.id, checkTaskName: `${device.deviceName}${check.checkCycle}点检`, cycleName: check.checkCycle,
         isChecked: String(check.isChecked), uncheckNum: items.filter(({ isNormal }) => isNormal === null).length,
-        details: items.map(item => ({ ...item, checkCycle: check.checkCycle, handleByName: people.get(item.handleBy ?? '')?.name ?? '' })),
+        details: items.map(item => ({
+          ...item, checkCycle: check.checkCycle, checkResult: item.description, handleByName: people.get(item.handleBy ?? '')?.name ?? '',
+        })),
       }
     })
   },

@@ -2,45 +2,88 @@ import { index, integer, sqliteTable, text } from 'drizzle-orm/sqlite-core'
 import type { FileRecord } from '../../../contract/core/schema'
 
 const words = () => text().notNull().default('')
-const pictures = () => text({ mode: 'json' }).notNull().$type<FileRecord[]>().default([])
+const files = () => text({ mode: 'json' }).notNull().$type<FileRecord[]>().default([])
+const documents = () => text({ mode: 'json' }).notNull().$type<(FileRecord & { bytes: number, createdTime: string })[]>().default([])
+
+export const deviceCategories = sqliteTable('device_category', {
+  id: text().primaryKey(),
+  categoryName: text().notNull(),
+  categoryCode: text().notNull(),
+})
 
 export const devices = sqliteTable('device', {
   id: text().primaryKey(),
   deviceCode: text().notNull(),
   deviceName: text().notNull(),
+  deviceNumber: words(),
   specsModel: words(),
-  /** The team that looks after it, and who does so for the team. */
-  orgId: text().notNull(),
-  liableId: text().notNull(),
+  categoryId: words(),
   /** A `DeviceStatus`. */
-  status: integer().notNull().default(0),
-}, device => [index('device_org').on(device.orgId), index('device_liable').on(device.liableId)])
+  deviceStatus: integer().notNull().default(0),
+  /** Its district, the team that looks after it, and who does so for the team. */
+  orgId: text().notNull(),
+  teamId: text().notNull(),
+  liableId: text().notNull(),
+  /** 1: has spot checks. */
+  isCheck: integer().notNull().default(1),
+  unit: words(),
+  devicePerformance: words(),
+  /** The address of its picture. */
+  deviceMap: words(),
+  operationTime: words(),
+  manufacturer: words(),
+  factoryCode: words(),
+  produceDate: words(),
+  useSite: words(),
+  description: words(),
+  infoFileList: documents(),
+  caseFileList: documents(),
+}, device => [index('device_org').on(device.orgId), index('device_team').on(device.teamId), index('device_liable').on(device.liableId)])
+
+/** What has to be looked at in each check of a device. */
+export const checkStandards = sqliteTable('check_standard', {
+  id: text().primaryKey(),
+  deviceId: text().notNull(),
+  sort: integer().notNull(),
+  checkBody: text().notNull(),
+  checkStandard: words(),
+  /** 每天, 每周, 每月, 每季度, 每年 */
+  checkCycle: text().notNull(),
+}, standard => [index('check_standard_device').on(standard.deviceId, standard.sort)])
 
 /** One check of a device in one period of its cycle. */
 export const deviceChecks = sqliteTable('device_check', {
   id: text().primaryKey(),
   deviceId: text().notNull(),
   checkCycle: text().notNull(),
+  /** The first day of the period. */
   checkDate: text().notNull(),
   isChecked: integer().notNull().default(0),
   checkUserId: text(),
   actualCheckTime: text(),
+  signatureUrl: words(),
 }, check => [index('device_check_device').on(check.deviceId, check.checkCycle, check.checkDate)])
 
 /** What is looked at in a check, and what became of it when it was not normal. */
 export const deviceCheckItems = sqliteTable('device_check_item', {
   id: text().primaryKey(),
   checkId: text().notNull(),
+  standardId: text().notNull(),
   sort: integer().notNull(),
   checkBody: text().notNull(),
   checkStandard: words(),
   /** 0: normal. 1: not. */
   isNormal: integer(),
-  checkResult: words(),
-  imgList: pictures(),
+  /** What is not normal. */
+  description: words(),
+  imgList: files(),
   isHandle: integer().notNull().default(0),
   handleBy: text(),
   handleTime: text(),
   handleResult: words(),
-  handleImgList: pictures(),
-}, item => [index('device_check_item_check').on(item.checkId, item.sort), index('device_check_item_open').on(item.isNormal, item.isHandle)])
+  handleImgList: files(),
+}, item => [
+  index('device_check_item_check').on(item.checkId, item.sort),
+  index('device_check_item_open').on(item.isNormal, item.isHandle),
+  index('device_check_item_standard').on(item.standardId, item.isNormal),
+])

@@ -1,23 +1,30 @@
 import { db } from '../../core/database'
-import { daysAgo, timeAgo } from '../../core/demo'
+import { daysAgo, idAt, timeAgo } from '../../core/demo'
 import { users } from '../directory/tables'
-import { examPapers, examTakers } from './tables'
+import { examPapers, examTakers, paperTypes } from './tables'
+
+const types = ['安全考试', '应急考试', '技能考试'].map((name, sort) => ({ id: `paper-type-${sort + 1}`, name, sort }))
 
 const papers = [
-  { id: 'paper-safety', title: '冬季安全生产应知应会考试', paperType: '安全考试', from: 3, to: -10 },
-  { id: 'paper-rescue', title: '应急避险与自救互救考试', paperType: '应急考试', from: 1, to: -20, fixedIn: 2 },
-  { id: 'paper-last', title: '上月岗位技能考核', paperType: '技能考试', from: 40, to: 12 },
+  { id: 'paper-safety', title: '冬季安全生产应知应会考试', paperTypeId: 'paper-type-1', from: 3, to: -10, repeatAnswer: 1 },
+  { id: 'paper-rescue', title: '应急避险与自救互救考试', paperTypeId: 'paper-type-2', from: 1, to: -20, fixedIn: 2 },
+  { id: 'paper-last', title: '上月岗位技能考核', paperTypeId: 'paper-type-3', from: 40, to: 12 },
 ]
 
+/** Everybody has papers to answer; some have answered the first, and all but a few the last one while there was time. */
 export function examsDemo(): void {
-  const takers = db.select({ userId: users.id }).from(users).all()
+  db.insert(paperTypes).values(types).run()
+  const takers = db.select().from(users).all()
   for (const { from, to, fixedIn, ...paper } of papers) {
+    const createdTime = timeAgo(from, '10:00')
     db.insert(examPapers).values({
       ...paper, validityTimeStart: `${daysAgo(from)} 00:00:00`, validityTimeEnd: `${daysAgo(to)} 23:59:59`,
-      fixedTimeStart: fixedIn ? `${daysAgo(-fixedIn)} 14:00:00` : null, fraction: 100, duration: 60, createdTime: timeAgo(from, '10:00'),
+      fixedTimeStart: fixedIn ? `${daysAgo(-fixedIn)} 14:00:00` : null, fraction: 100, duration: 60, createdTime,
     }).run()
-    db.insert(examTakers).values(takers.map(({ userId }, index) => ({
-      paperId: paper.id, userId, ...(to > 0 || index % 6 === 4) && { score: 72 + index % 27, finishTime: timeAgo(Math.max(to + 1, 0), '20:15') },
+    const finishTime = timeAgo(Math.max(to + 1, 1), '20:15')
+    const hasAnswered = (jobNumber: string) => !fixedIn && (Number(jobNumber.slice(1)) % 6 === 4) !== (to > 0)
+    db.insert(examTakers).values(takers.map(({ id: userId, jobNumber }, index) => ({
+      paperId: paper.id, userId, ...hasAnswered(jobNumber) && { userPaperId: idAt(finishTime), score: 72 + index % 27, finishTime },
     }))).run()
   }
 }

@@ -1,14 +1,14 @@
 import { Role } from '../../../contract/core/roles'
 import { db } from '../../core/database'
 import { daysAgo, idAt, pick, timeAgo } from '../../core/demo'
-import { allOrgs, usersOf } from '../directory/service'
+import { allOrgs, usersOf, type User } from '../directory/service'
 import { plans } from '../plans/tables'
 import { handovers } from './tables'
 
 const classes = ['早班', '中班', '夜班']
 const bodies: [body: string, unit: string, taskNum: number][] = [['采煤机割煤', '刀', 6], ['工作面支护', '架', 40], ['转载机清理', '次', 2], ['皮带机巡检', '次', 4]]
 
-/** The teams of a district hand over to each other: to the next leader and to one of his people. */
+/** The teams of a district hand over to each other, by turns the leaders and one of their people. */
 export function handoverDemo(): void {
   for (const district of allOrgs().filter(({ organizationLevel }) => organizationLevel === '车间')) {
     const teams = allOrgs().filter(({ parentId }) => parentId === district.id)
@@ -16,13 +16,12 @@ export function handoverDemo(): void {
     if (!plan) continue
     teams.forEach((team, place) => {
       const next = pick(teams, place + 1)
-      const [giver] = usersOf([team.id], Role.leader)
-      const takers = [usersOf([next.id], Role.leader)[0]!, usersOf([next.id], Role.member)[0]!]
+      const [givers, takers] = [team, next].map(({ id }) => [usersOf([id], Role.leader)[0]!, usersOf([id], Role.member)[0]!]) as [User[], User[]]
       for (let days = 0; days < 4; days++) {
         const createdTime = timeAgo(days, '13:40')
         db.insert(handovers).values({
           id: idAt(createdTime), taskStatus: Number(days > 1), planId: plan.id, planName: plan.planName,
-          onDutyDate: daysAgo(days), onDutyClass: classes[place % 3]!, onDutyTeamId: team.id, createdBy: giver!.id, createdTime,
+          onDutyDate: daysAgo(days), onDutyClass: classes[place % 3]!, onDutyTeamId: team.id, createdBy: pick(givers, days).id, createdTime,
           nextShiftDate: daysAgo(days), nextShiftClass: classes[(place + 1) % 3]!, nextShiftTeamId: next.id, nextShiftDirectorId: pick(takers, days).id,
           description: '设备运行正常，顶板完好，注意机尾淋水。',
           taskList: bodies.map(([body, unit, taskNum], index) => ({ body, unit, taskNum, completedNum: taskNum - index % 2, taskStatus: index % 2 ? 1 : 2 })),

@@ -1,35 +1,63 @@
 import { Role } from '../../../contract/core/roles'
+import { MessageType } from '../../../contract/messages/types'
 import { db } from '../../core/database'
 import { daysAgo, idAt, pick, timeAgo } from '../../core/demo'
-import { allOrgs, districtUsersOf, leadersOf, usersOf } from '../directory/service'
-import { distributions, distributionUsers } from './tables'
+import { allOrgs, districtUsersOf, leadersOf, usersOf, type User } from '../directory/service'
+import { sendMessage } from '../messages/service'
+import { courses, courseTypes, distributions, distributionUsers } from './tables'
 
-const courses = [
-  { title: '《煤矿安全规程》顶板管理专题', courseType: '安全规程', fileNum: 1 },
-  { title: '采煤机操作与日常保养', courseType: '设备操作', fileNum: 1 },
-  { title: '冬季“三防”安全知识', courseType: '安全规程', fileNum: 3, isPackage: 1 },
+const types = ['安全规程', '设备操作', '应急避险']
+const lessons: [name: string, author: string, type: number, points: string[]][] = [
+  ['《煤矿安全规程》顶板管理专题', '安全培训中心', 0, ['进入工作面先敲帮问顶，确认顶板完好后方可作业。', '严禁空顶作业；支架初撑力不低于规定值的80%。', '发现顶板来压、片帮、淋水增大，立即撤人并汇报。']],
+  ['采煤机操作与日常保养', '机电科', 1, ['开机前检查截齿、油位、喷雾和急停按钮。', '启动前发出信号，确认滚筒5m范围内无人。', '停机后断开隔离开关，离合器打到零位并闭锁。']],
+  ['冬季防冻：管路与井口', '安全培训中心', 0, ['暴露管路包扎保温，停用时放净存水。', '每班检查井口加热装置，井口温度不低于2℃。']],
+  ['冬季防滑：通道与台阶', '安全培训中心', 0, ['积雪结冰随时清理，斜坡通道铺设防滑垫。', '上下台阶扶好扶手，不得跑跳。']],
+  ['冬季防火：井下电气与易燃物', '安全培训中心', 2, ['电气设备周围20m内不得堆放易燃物。', '发现火情先断电，用干粉灭火器直接灭火并汇报。']],
 ]
+/** What is issued by turns: one course, or several together. */
+const issues: { title?: string, lessons: number[] }[] = [{ lessons: [0] }, { title: '冬季“三防”安全知识', lessons: [2, 3, 4] }, { lessons: [1] }]
 
-/** Districts issue courses to their leaders and teams, leaders to their people; the safety centre to the districts. */
+function addCourses(orgId: string): string[] {
+  const typeIds = types.map((_, sort) => `course-type-${orgId}-${sort + 1}`)
+  db.insert(courseTypes).values(types.map((name, sort) => ({ id: typeIds[sort]!, orgId, name, sort }))).run()
+  const rows = lessons.map(([name, author, type, points], index) => ({
+    id: `course-${orgId}-${index + 1}`, orgId, knowledgeBaseTypeId: typeIds[type]!, name, author, introduction: points[0]!,
+    body: `<h3>${name}</h3>${points.map(point => `<p>${point}</p>`).join('')}`, createdTime: timeAgo(60 - index * 7, '10:00'),
+  }))
+  db.insert(courses).values(rows).run()
+  return rows.map(({ id }) => id)
+}
+
+/** Districts issue courses to their leaders and teams, and to each other; leaders to their people. */
 export function learningDemo(): void {
+  const districts = allOrgs().filter(({ organizationLevel }) => organizationLevel === '车间')
+  const courseIds = new Map(districts.map(({ id }) => [id, addCourses(id)]))
+
   let number = 0
-  const issue = (issuedBy: string, userIds: string[], days: number, isExpired = false) => {
-    const course = pick(courses, number++)
+  const issue = (districtId: string, { id: issuedBy, orgId }: User, users: User[], days: number, deadline = 11 + number % 4) => {
+    const { title = '', lessons } = pick(issues, number++)
     const createdTime = timeAgo(days, '09:20')
-    const id = idAt(createdTime)
-    db.insert(distributions).values({
-      ...course, id, knowledgeBaseId: `course-${number % courses.length + 1}`, packageId: course.isPackage ? `package-${number}` : '',
-      endTime: `${daysAgo(isExpired ? days - 5 : -14 + number % 7)} 23:59:59`, issuedBy, createdTime,
-    }).run()
-    db.insert(distributionUsers).values(userIds.map((userId, index) => ({ distributionId: id, userId, state: index % 5 === 3 ? 1 : index % 5 === 2 ? 2 : 0 }))).run()
+    for (const lesson of lessons) {
+      const id = idAt(createdTime)
+      const knowledgeBaseId = courseIds.get(districtId)![lesson]!
+      db.insert(distributions).values({
+        id, knowledgeBaseId, title, packageId: title && `package-${number}`, endTime: `${daysAgo(-deadline)} 23:59:59`, issuedBy, orgId, createdTime,
+      }).run()
+      db.insert(distributionUsers).values(users.map((user, index) => ({ distributionId: id, userId: user.id, state: pick([0, 0, 2, 1, 0], index) }))).run()
+    }
+    sendMessage({ type: MessageType.learning, title: '学习通知', context: `您有新的必学内容，请在${daysAgo(-deadline)}前完成。`, receiveIds: users.map(({ id }) => id) }, createdTime)
   }
-  for (const team of allOrgs().filter(({ organizationLevel }) => organizationLevel === '班组')) {
-    const [leader, district] = [leadersOf(team.id)[0]!.id, districtUsersOf(team.id)[0]!.id]
-    const members = usersOf([team.id], Role.member).map(({ id }) => id)
-    issue(leader, members, 1)
-    issue(district, [leader, ...members], 3)
-    issue(leader, members, 20, true)
-  }
-  const heads = allOrgs().filter(({ organizationLevel }) => organizationLevel === '车间').map(({ id }) => districtUsersOf(id).map(user => user.id))
-  heads.forEach((users, index) => issue(pick(heads, index + 1)[0]!, users, 2))
+
+  districts.forEach((district, index) => {
+    const [head, ...others] = districtUsersOf(district.id) as [User, ...User[]]
+    for (const team of allOrgs().filter(({ parentId }) => parentId === district.id)) {
+      const leader = leadersOf(team.id)[0]!
+      const members = usersOf([team.id], Role.member)
+      issue(district.id, leader, members, 1)
+      issue(district.id, head, [leader, ...members], 3)
+      issue(district.id, leader, members, 20, -6)
+    }
+    const neighbour = pick(districts, index + 1).id
+    issue(neighbour, districtUsersOf(neighbour)[0]!, [head, ...others], 2)
+  })
 }

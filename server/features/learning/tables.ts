@@ -1,19 +1,50 @@
 import { index, integer, primaryKey, sqliteTable, text } from 'drizzle-orm/sqlite-core'
 
-/** Something to learn that somebody has issued to others: a course, or a package of courses. */
+const words = () => text().notNull().default('')
+
+/** What a unit orders its courses by. */
+export const courseTypes = sqliteTable('course_type', {
+  id: text().primaryKey(),
+  orgId: text().notNull(),
+  name: text().notNull(),
+  sort: integer().notNull().default(0),
+}, row => [index('course_type_org').on(row.orgId, row.sort)])
+
+export const courses = sqliteTable('course', {
+  id: text().primaryKey(),
+  orgId: text().notNull(),
+  knowledgeBaseTypeId: text().notNull(),
+  name: text().notNull(),
+  author: words(),
+  cover: words(),
+  introduction: words(),
+  /** 0: single. 1: a series of chapters. */
+  type: integer().notNull().default(0),
+  /** 0: video. 1: article. */
+  fileType: integer().notNull().default(1),
+  /** 0: held here. 1: a web address. 2: an office document. */
+  source: integer().notNull().default(0),
+  url: words(),
+  body: words(),
+  isPublish: integer().notNull().default(1),
+  createdTime: text().notNull(),
+}, course => [index('course_type_published').on(course.knowledgeBaseTypeId, course.isPublish)])
+
+/** A course that somebody has issued to others. Those of a package are issued together. */
 export const distributions = sqliteTable('distribution', {
   id: text().primaryKey(),
   knowledgeBaseId: text().notNull(),
-  isPackage: integer().notNull().default(0),
-  packageId: text().notNull().default(''),
-  title: text().notNull(),
-  /** What kind of course it is. */
-  courseType: text().notNull().default(''),
-  fileNum: integer().notNull().default(1),
+  /** Empty for a single course. */
+  packageId: words(),
+  /** What the package is called. */
+  title: words(),
+  /** How many seconds have to be spent on it. */
+  minDuration: integer().notNull().default(60),
   endTime: text().notNull(),
   issuedBy: text().notNull(),
+  orgId: text().notNull(),
   createdTime: text().notNull(),
-}, row => [index('distribution_issuer').on(row.issuedBy, row.endTime)])
+}, row => [index('distribution_issuer').on(row.issuedBy, row.endTime), index('distribution_package').on(row.packageId), index('distribution_course').on(row.knowledgeBaseId)])
 
 export const distributionUsers = sqliteTable('distribution_user', {
   distributionId: text().notNull(),

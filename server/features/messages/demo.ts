@@ -1,21 +1,24 @@
+import { lt } from 'drizzle-orm'
 import { MessageType } from '../../../contract/messages/types'
 import { db } from '../../core/database'
-import { timeAgo } from '../../core/demo'
+import { daysAgo, timeAgo } from '../../core/demo'
 import { users } from '../directory/tables'
 import { sendMessage } from './service'
+import { messages } from './tables'
 
-const { system, learning, deadline, maintenance } = MessageType
+const { system, deadline, maintenance } = MessageType
 
-/** What everybody is told. Tasks, issues and checks send their own. */
+/** What everybody is told. Tasks, issues, checks and learning send their own. */
 const news = [
   { daysAgo: 12, type: system, title: '系统升级通知', context: '本周六22:00至24:00系统升级，期间暂停使用，请提前提交当班数据。' },
-  { daysAgo: 6, type: learning, title: '学习通知', context: '《煤矿安全规程》新修订条款已上线，请在月底前完成学习。' },
   { daysAgo: 4, type: maintenance, title: '保养提醒', context: '本月设备集中保养已开始，请责任人按计划完成。' },
   { daysAgo: 2, type: deadline, title: '到期提醒', context: '部分人员的安全培训合格证将在30天内到期，\n请及时联系安培中心复训。' },
   { daysAgo: 0, type: system, title: '安全提示', context: '今日井下气温较低，主斜井口有结冰，入井请走防滑通道。' },
 ]
 
+/** Comes after all others: what is a few days old has been read. */
 export function messagesDemo(): void {
   const receiveIds = db.select({ id: users.id }).from(users).all().map(({ id }) => id)
   for (const { daysAgo, ...message } of news) sendMessage({ ...message, receiveIds }, timeAgo(daysAgo, '07:30'))
+  db.update(messages).set({ isRead: 1 }).where(lt(messages.sendTime, daysAgo(2))).run()
 }
