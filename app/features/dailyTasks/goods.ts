@@ -1,0 +1,57 @@
+import { minus } from '../../../contract/core/amounts'
+import { Role } from '../../../contract/core/roles'
+import type { StockGoods } from '../../../contract/stock/endpoints'
+import { open } from '../../platform/navigator'
+import { routeFor } from '../../platform/tree'
+
+/** Goods that a daily task used, while its quantities are being typed. */
+export interface GoodsRow {
+  /** Only goods that are stored with the task have one. */
+  id?: string
+  goodsId: string
+  goodsCode: string
+  name: string
+  specsModel: string
+  price: number
+  num: string | number
+  /** What the leader makes of it. */
+  verifyNum?: string | number
+  /** How much there is to be used. */
+  obtainNum?: number
+}
+export type QuantityKey = 'num' | 'verifyNum'
+
+export const availableOf = ({ num, lockNum }: Pick<StockGoods, 'num' | 'lockNum'>) => minus(num, lockNum)
+
+export const rowOf = (stock: StockGoods): GoodsRow => {
+  const { id: goodsId, goodsCode, name, specsModel, price } = stock
+  return { goodsId, goodsCode, name, specsModel, price, num: '', obtainNum: availableOf(stock) }
+}
+
+/** Goods that are there already keep their row and its quantity. */
+export const joined = (present: GoodsRow[], added: GoodsRow[]): GoodsRow[] =>
+  [...present, ...added].filter(({ goodsId }, index, all) => all.findIndex(other => other.goodsId === goodsId) === index)
+
+/** Up to ten whole digits and two decimals, and more than nothing. */
+const QUANTITY = /^(?:[1-9]\d{0,9}(?:\.\d{1,2})?|0\.(?!0+$)\d{1,2})$/
+const FORMAT = '只能10位整数且最多2位小数'
+
+export function faultOf({ obtainNum, ...row }: GoodsRow, key: QuantityKey, missing = FORMAT): string | undefined {
+  const quantity = String(row[key] ?? '')
+  if (!quantity) return missing
+  if (obtainNum !== undefined && Number(quantity) > obtainNum) return `可用数量为${obtainNum}`
+  if (!QUANTITY.test(quantity)) return FORMAT
+}
+
+/** The first row that is not right, by its number. */
+export function faultOfRows(rows: GoodsRow[], key: QuantityKey, missing?: string): string | undefined {
+  const faults = rows.map(row => faultOf(row, key, missing))
+  const place = faults.findIndex(Boolean)
+  return place < 0 ? undefined : `第${place + 1}行，${faults[place]}`
+}
+
+/** The goods editor has another name in the leaders' tree, where that of the members' is taken. */
+const editors = { [Role.member]: 'materialInformation', [Role.leader]: 'materialInformationDeal', [Role.district]: 'materialInformation' }
+
+export const chooseGoods = async (role: Role) =>
+  await open<GoodsRow[]>(routeFor(role, `vpageB/task/dailyTask/${editors[role]}`)) ?? []
