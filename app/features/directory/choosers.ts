@@ -39,7 +39,7 @@ const plansOf = (plans: PlanChoice[]): Candidate[] =>
   plans.map(plan => ({ id: plan.id, text: `${plan.planCode}、${plan.planName}`, answer: plan }))
 /** Teams work on what has begun. */
 const begun = (plans: PlanChoice[]) => plans.filter(({ planStatus }) => planStatus !== PlanStatus.NotStart.value)
-const planStatusList = '1,2,3,4,5,6'
+const planStatusList = [1, 2, 3, 4, 5, 6]
 
 export const choosers = {
   people: {

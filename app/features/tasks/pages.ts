@@ -1,14 +1,17 @@
 import type { PageRecord } from '../../platform/pages'
 
+const categories = () => import('../../components/OperationCategories.vue')
+const operations = () => import('../../components/OperationChooser.vue')
+
 export const pages: PageRecord[] = [
   { path: '/pagesA/vpageA/task/index', title: '任务下发' },
   { path: '/pagesC/vpagesA/task/index', title: '任务列表', button: { text: '历史记录' } },
   { path: '/pagesA/vpageA/task/add', title: '新建任务' },
   { path: '/pagesC/vpagesA/task/add', title: '新建任务' },
   { path: '/pagesA/vpageA/task/scate', title: '选择分类' },
-  { path: '/pagesC/vpagesA/task/scate', title: '选择分类' },
+  { path: '/pagesC/vpagesA/task/scate', title: '选择分类', screen: categories, settings: { next: 'vpageA/task/soperations' } },
   { path: '/pagesA/vpageA/task/soperations', title: '选择工序' },
-  { path: '/pagesC/vpagesA/task/soperations', title: '选择工序' },
+  { path: '/pagesC/vpagesA/task/soperations', title: '选择工序', screen: operations },
   { path: '/pagesA/vpageA/task/custom', title: '自定义内容' },
   { path: '/pagesC/vpagesA/task/custom', title: '自定义内容', barColor: '#377DFF', barText: 'white' },
   { path: '/pagesA/vpageA/task/editTask', title: '任务编辑' },
@@ -17,7 +20,7 @@ export const pages: PageRecord[] = [
   { path: '/pagesC/vpagesA/task/detail', title: '选择任务', barColor: '#377DFF', barText: 'white' },
   { path: '/pagesC/vpagesA/task/records', title: '历史记录' },
   { path: '/pagesC/vpagesA/task/edit', title: '编辑任务' },
-  { path: '/pagesC/vpagesA/task/customTaskDetail', title: '自定义任务标准' },
+  { path: '/pagesC/vpagesA/task/customTaskDetail', title: '自定义任务标准', screen: () => import('../../components/CustomStandard.vue') },
 
   { path: '/pagesA/vpageA/task/assigned/index', title: '今日已分配任务' },
   { path: '/pagesC/vpagesA/task/assigned/index', title: '今日已下发任务' },
