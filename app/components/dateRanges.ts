@@ -28,3 +28,12 @@ export function rangeOf(type: typeof types[number], now = new Date()): [start: s
     case '近一月': return [daysAgo(30), daysAgo(0)]
   }
 }
+
+/** A first and a last day. */
+export type DateRange = [first: string, last: string]
+
+/** The range as a query asks for it: from the first second to the last. Without one nothing is left out. */
+export const timesOf = (range?: DateRange) => ({
+  beginTime: range ? `${range[0]} 00:00:00` : '',
+  endTime: range ? `${range[1]} 23:59:59` : '',
+})

@@ -2,12 +2,13 @@ import type { PageRecord } from '../../platform/pages'
 
 const categories = () => import('../../components/OperationCategories.vue')
 const operations = () => import('../../components/OperationChooser.vue')
+const form = () => import('./TaskForm.vue')
 
 export const pages: PageRecord[] = [
   { path: '/pagesA/vpageA/task/index', title: '任务下发' },
-  { path: '/pagesC/vpagesA/task/index', title: '任务列表', button: { text: '历史记录' } },
+  { path: '/pagesC/vpagesA/task/index', title: '任务列表', button: { text: '历史记录' }, screen: () => import('./TaskList.vue') },
   { path: '/pagesA/vpageA/task/add', title: '新建任务' },
-  { path: '/pagesC/vpagesA/task/add', title: '新建任务' },
+  { path: '/pagesC/vpagesA/task/add', title: '新建任务', screen: form },
   { path: '/pagesA/vpageA/task/scate', title: '选择分类' },
   { path: '/pagesC/vpagesA/task/scate', title: '选择分类', screen: categories, settings: { next: 'vpageA/task/soperations' } },
   { path: '/pagesA/vpageA/task/soperations', title: '选择工序' },
@@ -19,7 +20,7 @@ export const pages: PageRecord[] = [
   { path: '/pagesA/vpageA/task/detail', title: '当前计划', ownBar: true },
   { path: '/pagesC/vpagesA/task/detail', title: '选择任务', barColor: '#377DFF', barText: 'white' },
   { path: '/pagesC/vpagesA/task/records', title: '历史记录' },
-  { path: '/pagesC/vpagesA/task/edit', title: '编辑任务' },
+  { path: '/pagesC/vpagesA/task/edit', title: '编辑任务', screen: form, settings: { edits: true } },
   { path: '/pagesC/vpagesA/task/customTaskDetail', title: '自定义任务标准', screen: () => import('../../components/CustomStandard.vue') },
 
   { path: '/pagesA/vpageA/task/assigned/index', title: '今日已分配任务' },
@@ -31,6 +32,6 @@ export const pages: PageRecord[] = [
   { path: '/pagesC/vpagesA/task/wait/detail', title: '详情' },
   { path: '/pagesC/vpagesA/task/wait/edit', title: '编辑任务', barColor: '#377DFF', barText: 'white' },
 
-  { path: '/pagesC/vpagesA/renwu/index', title: '班组任务' },
+  { path: '/pagesC/vpagesA/renwu/index', title: '班组任务', screen: () => import('./TaskOverview.vue') },
   { path: '/pagesB/vpageA/renwu/index', title: '', ownBar: true, shrinks: true },
 ]
