@@ -1,7 +1,13 @@
 import { randomBytes } from 'node:crypto'
 
+let last = { at: 0, tail: 0n }
+
 /**
  * An id is a text without meaning to anybody, unique across all tables, and later ones sort after
- * earlier ones. It starts with a letter: pages compare ids strictly and must never see a number.
+ * earlier ones, also within a millisecond. It starts with a letter: pages compare ids strictly and
+ * must never see a number.
  */
-export const newId = (at = Date.now()) => `k${at.toString(36).padStart(9, '0')}${randomBytes(8).toString('hex').slice(0, 13)}`
+export function newId(at = Date.now()): string {
+  last = { at, tail: at === last.at ? last.tail + 1n : BigInt(`0x${randomBytes(6).toString('hex')}`) }
+  return `k${at.toString(36).padStart(9, '0')}${last.tail.toString(16).padStart(13, '0')}`
+}
