@@ -1,5 +1,24 @@
+import { readFileSync } from 'node:fs'
+import { join } from 'node:path'
+import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
+import { dataFolder } from '../server/core/settings'
+import { findUser } from '../server/features/directory/service'
+import { endSessions } from '../server/features/account/sessions'
 import { address, logIn, phone, top } from './browser'
+
+const phoneOf = (userId: string) => findUser(userId)!.contactInfo
+
+/** Has a code sent to the phone of this person, and types it in. */
+async function proveByCode(page: Page, userId: string): Promise<void> {
+  const number = phoneOf(userId)
+  await top(page).getByPlaceholder('手机号').fill(number)
+  await top(page).getByRole('button', { name: '发送验证码' }).click()
+  await top(page).getByText('验证码已发送至').waitFor()
+  const sent = () => readFileSync(join(dataFolder, 'sms.log'), 'utf8').split('\n').filter(line => line.includes(number)).at(-1)
+  await expect.poll(sent).toBeTruthy()
+  await page.keyboard.type(/验证码(\d+)/.exec(sent()!)![1]!)
+}
 
 test('the first start leads over the introduction to the login, and to the home of each role', async () => {
   const { page, faults } = await phone()
@@ -30,4 +49,45 @@ test('pages go back one by one, by arrow and by the phone\'s key, and a reload k
   await page.goBack()
   await page.waitForURL(/settings/)
   await top(page).getByText('138').waitFor()
+})
+
+test('a code sent by SMS opens the home of each role', async () => {
+  for (const [userId, tree] of [['user-A1002', 'pagesA'], ['user-C1002', 'pagesC'], ['user-B1002', 'pagesB']] as const) {
+    const { page, context } = await phone()
+    await page.addInitScript(() => localStorage.setItem('launchFlag', 'true'))
+    await page.goto(`${address}/#/pages/info/msglogin`)
+    await proveByCode(page, userId)
+    await page.waitForURL(new RegExp(`${tree}/vpage/index/index`))
+    await context.close()
+  }
+})
+
+test('whoever has forgotten his password sets a new one with a code, and logs in with it', async () => {
+  const { page } = await phone()
+  await page.addInitScript(() => localStorage.setItem('launchFlag', 'true'))
+  await page.goto(`${address}/#/pages/info/findpass`)
+  await proveByCode(page, 'user-A1003')
+  await page.waitForURL(/setpass/)
+  await top(page).getByPlaceholder('输入新密码').fill('Miner2027')
+  await top(page).getByPlaceholder('确认密码').fill('Miner2027')
+  await top(page).getByRole('button', { name: '确定' }).click()
+  await page.waitForURL(/loginform/)
+  await top(page).getByPlaceholder('请输入账号').fill('A1003')
+  await top(page).getByPlaceholder('密码', { exact: true }).fill('Miner2027')
+  await top(page).getByRole('button', { name: '立即登录' }).click()
+  await page.waitForURL(/pagesA\/vpage\/index\/index/)
+})
+
+test('a session that ends in the middle of work leads to the login once, and on from there', async () => {
+  const { page } = await logIn('A1004')
+  await page.goto(`${address}/#/pagesA/vpage/index/index`)
+  await top(page).getByText('我的待办').waitFor()
+  endSessions('user-A1004')
+  await top(page).getByText('更多').click()
+  await page.waitForURL(/loginform/)
+  await top(page).getByPlaceholder('请输入账号').fill('A1004')
+  await top(page).getByPlaceholder('密码', { exact: true }).fill('Demo1234')
+  await top(page).getByRole('button', { name: '立即登录' }).click()
+  await page.waitForURL(/pagesA\/vpage\/index\/index/)
+  await top(page).getByText('我的待办').waitFor()
 })
