@@ -54,7 +54,7 @@ export default defineConfig({
   },
   cacheDir: process.env.VITE_CACHE,
   plugins: [vue(), components({ dirs: [], resolvers: [VantResolver(), ownComponents], dts: join(import.meta.dirname, 'app/components.d.ts') }), iconFontApart, compressed],
-  build: { outDir: '../dist', emptyOutDir: true, target: 'es2020', chunkSizeWarningLimit: 700, modulePreload: { polyfill: false } },
+  build: { outDir: '../dist', emptyOutDir: true, target: 'es2020', chunkSizeWarningLimit: 700, modulePreload: { polyfill: false }, rolldownOptions: { checks: { pluginTimings: false } } },
   server: {
     port: 5173,
     // Whatever is no file of the app is the server's.

@@ -1,0 +1,48 @@
+import { expect, test } from 'vitest'
+import type { Search, Todo } from './todos'
+import { orderBy, useTodos } from './useTodos'
+
+const todo = (id: string, sortTime: string) => ({ id, sortTime, localType: 'device' }) as Todo
+const ids = (todos: readonly Todo[]) => todos.map(row => 'id' in row && row.id).join('')
+
+/** A question whose answer the test gives. */
+function question() {
+  let answer = (_rows: Todo[]) => {}
+  let fail = () => {}
+  const search: Search = { kind: 'device', run: () => new Promise((resolve, reject) => [answer, fail] = [resolve, () => reject(new Error())]) }
+  return { search, answer: (...rows: Todo[]) => answer(rows), fail: () => fail() }
+}
+
+test('newest or oldest first; equal times keep their order, and what has no time comes last', () => {
+  const todos = [todo('a', ''), todo('b', '2026-01-02'), todo('c', '2026-01-03'), todo('d', '2026-01-02')]
+  expect(ids(orderBy(todos))).toBe('cbda')
+  expect(ids(orderBy(todos, 'asc'))).toBe('bdca')
+})
+
+test('the list changes when all have answered, and stays as it was when one fails', async () => {
+  const { todos, searchAll } = useTodos()
+  const [first, second] = [question(), question()]
+  const whole = searchAll([first.search, second.search])
+  second.answer(todo('b', '1'))
+  expect(ids(todos.value)).toBe('')
+  first.answer(todo('a', '1'))
+  await whole
+  expect(ids(todos.value)).toBe('ab')
+
+  const broken = searchAll([first.search, second.search])
+  first.answer(todo('c', '1'))
+  second.fail()
+  await expect(broken).rejects.toThrow()
+  expect(ids(todos.value)).toBe('ab')
+})
+
+test('what an older refresh still brings, or how it fails, changes nothing', async () => {
+  const { todos, searchAll } = useTodos()
+  const [old, older, young] = [question(), question(), question()]
+  const refreshes = [searchAll([old.search]), searchAll([older.search]), searchAll([young.search])]
+  young.answer(todo('y', '1'))
+  old.answer(todo('o', '1'))
+  older.fail()
+  expect(await Promise.all(refreshes)).toEqual([false, false, true])
+  expect(ids(todos.value)).toBe('y')
+})

@@ -1,0 +1,41 @@
+import { expect, test } from 'vitest'
+import { logIn, top } from './browser'
+
+test.concurrent.each([
+  ['A1001', ['今日考核', '现场安全']],
+  ['C1001', ['今日出勤', '班组任务']],
+  ['B1001', ['今日出勤', '班组任务']],
+])('the home of %s tells what waits, and leads there and back', async (who, figures) => {
+  const { page, faults } = await logIn(who)
+  const home = top(page)
+  const waiting = home.getByText(/^我的待办（[1-9]\d*）$/)
+  await waiting.waitFor()
+  const count = Number(/\d+/.exec(await waiting.innerText())![0])
+  expect(await home.locator('.todos .card').count()).toBe(count)
+  for (const figure of figures) await home.getByText(figure).first().waitFor()
+
+  await home.getByRole('button', { name: '更多' }).click()
+  await page.waitForURL(/backlog/)
+  await top(page).getByRole('tab', { name: '业务待办' }).click()
+  await top(page).locator('.card').first().waitFor()
+
+  await page.goBack()
+  await page.waitForURL(/vpage\/index/)
+  await home.getByRole('button', { name: '工作台' }).click()
+  await top(page).getByText('素质提升').waitFor()
+  await top(page).getByRole('button', { name: '我的' }).click()
+  await top(page).getByText(who).waitFor()
+  expect(faults).toEqual([])
+})
+
+test('messages are read by type, or all at once', async () => {
+  const { page } = await logIn('C1003')
+  await top(page).getByRole('button', { name: '消息' }).click()
+  await top(page).getByText(/清除未读\([1-9]/).waitFor()
+  await top(page).getByText('保养提醒').click()
+  await top(page).getByText('本月设备集中保养已开始').waitFor()
+  await page.goBack()
+  await top(page).getByText(/清除未读/).click()
+  await page.getByRole('button', { name: '是的' }).click()
+  await top(page).getByText('清除未读(0)').waitFor()
+})
