@@ -1,0 +1,80 @@
+import { minus, sum } from '../../../contract/core/amounts'
+import type { DailyTaskRow } from '../../../contract/dailyTasks/endpoints'
+import type { SubTask, TeamTask } from '../../../contract/tasks/endpoints'
+import { ProcessType } from '../../../contract/tasks/types'
+import { requiredAmount } from '../../components/amountRules'
+import { useForm } from '../../components/useForm'
+import { getDateMidnight } from '../../core/dates'
+
+/** One sub-task as it is filled in. */
+export interface Row {
+  /** The sub-task that is changed; a new one has none. */
+  id?: string
+  teamTaskId: string
+  type: number
+  taskName: string
+  operationId?: string
+  beginTime: number
+  endTime: number
+  directorId: string
+  directorName: string
+  memberList: { membersId: string, membersName: string }[]
+  taskNum: string
+  unit: string
+  weight: string
+  operationStandard: string
+  safetyStandard: string
+  note: string
+  description: string
+}
+
+const withoutMarkup = (text: string) => text.replace(/<[^>]*>/g, '')
+
+export function newRow(task: TeamTask): Row {
+  const now = Date.now()
+  return {
+    teamTaskId: task.id, type: ProcessType.STANDARD.value, taskName: '', beginTime: now, endTime: now, directorId: '', directorName: '', memberList: [],
+    taskNum: '', unit: '', weight: '', operationStandard: '', safetyStandard: '', note: '', description: '',
+  }
+}
+
+export const customRow = (task: TeamTask): Row => ({
+  ...newRow(task), type: ProcessType.CUSTOM.value,
+  operationStandard: withoutMarkup(task.operationStandard), safetyStandard: withoutMarkup(task.safetyStandard),
+  note: withoutMarkup(task.note), description: withoutMarkup(task.description),
+})
+
+/** A sub-task, or a daily task that one was issued as, with what can be filled in. */
+export function rowOf(record: SubTask | DailyTaskRow): Row {
+  const { teamTaskId, type, taskName, operationId, directorId, directorName, memberList, unit, operationStandard, safetyStandard, note, description } = record
+  return {
+    teamTaskId, type, taskName, operationId, directorId, directorName, memberList, unit, operationStandard, safetyStandard, note, description,
+    beginTime: getDateMidnight(record.beginTime)!, endTime: getDateMidnight(record.endTime)!, taskNum: String(record.taskNum), weight: String(record.weight || ''),
+  }
+}
+
+export const copyOf = (row: Row): Row => JSON.parse(JSON.stringify(row))
+
+let keys = 0
+
+/** A row with its rules. Of one history record there is only one. */
+export const rowForm = (row: Row, source?: string) => ({
+  key: ++keys,
+  source,
+  ...useForm(row, {
+    taskName: '请输入任务内容',
+    endTime: (end, { beginTime }) => end < beginTime && '开始时间不能大于结束时间',
+    directorId: '请选择负责人员',
+    taskNum: requiredAmount('数量'),
+    unit: '请选择计量单位',
+    weight: requiredAmount('任务占比', 100),
+  }),
+})
+export type RowForm = ReturnType<typeof rowForm>
+
+/** The share of the task that the rows leave, in percent. */
+export const leftWeight = (rows: Row[], remaining: number) => minus(remaining, ...rows.map(({ weight }) => weight))
+
+/** The quantity that they leave. Other units do not count. */
+export const leftQuantity = (rows: Row[], { taskNum, completedNum, unit }: TeamTask) =>
+  taskNum === null ? undefined : minus(taskNum, completedNum, sum(rows.filter(row => row.unit === unit).map(row => row.taskNum)))
