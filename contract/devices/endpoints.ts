@@ -27,8 +27,9 @@ export const devices = {
     id: Id, deviceCheckResultList: Type.Array(Type.Object({ checkBody: Text, description: Text })),
   }))),
 
-  /** The current check of a device for each cycle, found by the device or by one of its checks. */
+  /** The current check of a device for each cycle, the shortest first, found by the device or by one of its checks. */
   'GET /DeviceCheckRecord/findDetailMergeCycle': endpoint(Type.Object({ id: Type.Optional(Id), deviceId: Type.Optional(Id) }), Type.Array(Plus(Device, {
-    id: Id, checkTaskName: Text, cycleName: Text, uncheckNum: Code, isChecked: Text, details: Type.Array(CheckItem),
+    id: Id, checkTaskName: Text, cycleName: Text, uncheckNum: Code, isChecked: Text,
+    signatureVo: Type.Object({ signatureUrl: Text }), details: Type.Array(CheckItem),
   }))),
 }

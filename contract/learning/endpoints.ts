@@ -1,5 +1,5 @@
 import { endpoint } from '../core/endpoint'
-import { Code, Id, Instant, Text, Type } from '../core/schema'
+import { Code, Id, Instant, Plus, Some, Text, Type } from '../core/schema'
 
 /** A course that somebody has issued to others, or a package of them. */
 const Issued = Type.Object({
@@ -31,6 +31,8 @@ const Issued = Type.Object({
 export const learning = {
   /** What is issued to the user and not learned yet. */
   'GET /LearningDistribution/forMeList': endpoint(Type.Partial(Type.Object({ isBacklog: Code, userId: Id, learningUserId: Id, blurry: Text })), Type.Array(Issued)),
-  /** What the user has issued. */
-  'GET /LearningDistribution/myIssuedList': endpoint(Type.Partial(Type.Object({ blurry: Text, issuedBy: Id, groupPackage: Code, isExpired: Code })), Type.Array(Issued)),
+  /** What the user has issued: all of it, one issue, or the courses of a package. With `groupPackage` 1 a package is one row. */
+  'GET /LearningDistribution/myIssuedList': endpoint(
+    Some({ id: Id, packageId: Id, blurry: Text, issuedBy: Id, currentUserId: Id, groupPackage: Code, isExpired: Code }),
+    Type.Array(Plus(Issued, { distributionUsers: Type.Array(Type.Object({ userId: Id, name: Text })) }))),
 }

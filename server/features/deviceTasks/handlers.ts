@@ -2,6 +2,7 @@ import { and, asc, desc, eq, type SQL } from 'drizzle-orm'
 import type { deviceTasks as endpoints, DeviceTask } from '../../../contract/deviceTasks/endpoints'
 import { db } from '../../core/database'
 import { must } from '../../core/refusal'
+import { contains } from '../../core/search'
 import type { Handlers } from '../../core/session'
 import { usersById } from '../directory/service'
 import { deviceCheckItems, deviceChecks, devices } from '../devices/tables'
@@ -19,7 +20,7 @@ function tasksWhere(where?: SQL): DeviceTask[] {
 }
 
 export const deviceTasksHandlers: Handlers<typeof endpoints> = {
-  'GET /DeviceCheckRecord/deviceTask/query'({ sourceId, isHandle, createdBy, blurry = '' }, me) {
+  'GET /DeviceCheckRecord/deviceTask/query'({ sourceId, isHandle, createdBy, blurry }, me) {
     if (sourceId) {
       const [task] = tasksWhere(eq(deviceTasks.checkId, sourceId))
       const items = db.select().from(deviceCheckItems).where(eq(deviceCheckItems.checkId, sourceId)).orderBy(asc(deviceCheckItems.sort)).all()
@@ -27,8 +28,8 @@ export const deviceTasksHandlers: Handlers<typeof endpoints> = {
     }
     // Whoever is named, everybody sees his own.
     const mine = eq(createdBy ? deviceTasks.createdBy : deviceTasks.liableId, me.id)
-    return tasksWhere(and(mine, isHandle === undefined ? undefined : eq(deviceTasks.isHandle, isHandle)))
-      .filter(({ deviceName, deviceCode }) => `${deviceName} ${deviceCode}`.includes(blurry))
+    const inState = isHandle === undefined ? undefined : eq(deviceTasks.isHandle, isHandle)
+    return tasksWhere(and(mine, inState, contains(blurry, devices.deviceName, devices.deviceCode, devices.specsModel)))
   },
 
   'GET /DeviceTask/find': ({ id }) => must(tasksWhere(eq(deviceTasks.id, id))[0], '任务不存在'),

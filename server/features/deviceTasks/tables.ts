@@ -13,4 +13,8 @@ export const deviceTasks = sqliteTable('device_task', {
   /** The check that the task is about. */
   checkId: text().notNull().default(''),
   expectNum: integer(),
-}, task => [index('device_task_liable').on(task.liableId, task.isHandle), index('device_task_creator').on(task.createdBy)])
+}, task => [
+  index('device_task_liable').on(task.liableId, task.isHandle),
+  index('device_task_creator').on(task.createdBy),
+  index('device_task_check').on(task.checkId),
+])

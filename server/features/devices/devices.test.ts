@@ -26,3 +26,13 @@ test('a device is abnormal until its faults are handled, or a newer check finds 
   db.update(deviceCheckItems).set({ isNormal: 0 }).where(eq(deviceCheckItems.checkId, 'newer')).run()
   expect(await abnormal('C1001')).toEqual([])
 })
+
+test('the task of a spot check, its message and the device itself lead to the same items', async () => {
+  const [task] = (await get('A1001', 'GET /DeviceCheckRecord/deviceTask/query', { isHandle: 0, liableId: 'user-A1001' })).filter(({ taskType }) => taskType === '1')
+  const { sourceId, taskType, checkCycle, checkDate, deviceCode } = await get('A1001', 'GET /DeviceTask/find', { id: task!.id })
+  const items = await get('A1001', 'GET /DeviceCheckRecord/deviceTask/query', { isHandle: 0, taskType, orgId: 'team-1-1', sourceId, checkCycle, checkDate, checkTime: '' })
+  const [check] = await get('A1001', 'GET /DeviceCheckRecord/findDetailMergeCycle', { id: sourceId })
+  expect(check).toMatchObject({ id: sourceId, deviceCode, isChecked: '0', uncheckNum: items.length })
+  expect(items.map(({ checkBody }) => checkBody)).toEqual(check!.details.map(({ checkBody }) => checkBody))
+  expect(await get('A1001', 'GET /DeviceCheckRecord/findDetailMergeCycle', { deviceId: check!.deviceId })).toEqual([check])
+})

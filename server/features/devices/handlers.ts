@@ -4,7 +4,7 @@ import { db } from '../../core/database'
 import { groupBy } from '../../core/groups'
 import type { Handlers } from '../../core/session'
 import { isWithin, scopeOf, usersById } from '../directory/service'
-import { openFaults } from './service'
+import { checkCycles, openFaults } from './service'
 import { deviceCheckItems, deviceChecks, devices } from './tables'
 
 const itemsOf = (checkId: string) =>
@@ -28,13 +28,14 @@ export const devicesHandlers: Handlers<typeof endpoints> = {
     const device = db.select().from(devices).where(eq(devices.id, wanted)).get()
     if (!device) return []
     const checks = db.select().from(deviceChecks).where(eq(deviceChecks.deviceId, device.id)).orderBy(desc(deviceChecks.checkDate)).all()
-    const current = [...groupBy(checks, ({ checkCycle }) => checkCycle).values()].map(([newest]) => newest!)
+    const current = checkCycles.flatMap(cycle => checks.find(({ checkCycle }) => checkCycle === cycle) ?? [])
     return current.map((check) => {
       const items = itemsOf(check.id)
       const people = usersById([device.liableId, ...items.map(({ handleBy }) => handleBy)])
       return {
         ...shown(device, people), id: check.id, checkTaskName: `${device.deviceName}${check.checkCycle}点检`, cycleName: check.checkCycle,
         isChecked: String(check.isChecked), uncheckNum: items.filter(({ isNormal }) => isNormal === null).length,
+        signatureVo: check,
         details: items.map(item => ({
           ...item, checkCycle: check.checkCycle, checkResult: item.description, handleByName: people.get(item.handleBy ?? '')?.name ?? '',
         })),

@@ -3,6 +3,9 @@ import { alias } from 'drizzle-orm/sqlite-core'
 import { db } from '../../core/database'
 import { deviceCheckItems, deviceChecks, devices } from './tables'
 
+/** How often something is checked, in the order in which pages show it. */
+export const checkCycles = ['每天', '每周', '每月', '每季度', '每年']
+
 const newerItem = alias(deviceCheckItems, 'newer_item')
 const newerCheck = alias(deviceChecks, 'newer_check')
 

@@ -47,7 +47,7 @@ export const checkStandards = sqliteTable('check_standard', {
   sort: integer().notNull(),
   checkBody: text().notNull(),
   checkStandard: words(),
-  /** 每天, 每周, 每月, 每季度, 每年 */
+  /** One of `checkCycles`. */
   checkCycle: text().notNull(),
 }, standard => [index('check_standard_device').on(standard.deviceId, standard.sort)])
 

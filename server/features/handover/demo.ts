@@ -17,10 +17,10 @@ export function handoverDemo(): void {
     teams.forEach((team, place) => {
       const next = pick(teams, place + 1)
       const [givers, takers] = [team, next].map(({ id }) => [usersOf([id], Role.leader)[0]!, usersOf([id], Role.member)[0]!]) as [User[], User[]]
-      for (let days = 0; days < 4; days++) {
+      for (let days = 0; days < 8; days++) {
         const createdTime = timeAgo(days, '13:40')
         db.insert(handovers).values({
-          id: idAt(createdTime), taskStatus: Number(days > 1), planId: plan.id, planName: plan.planName,
+          id: idAt(createdTime), taskStatus: Number(days > 3), planId: plan.id, planName: plan.planName,
           onDutyDate: daysAgo(days), onDutyClass: classes[place % 3]!, onDutyTeamId: team.id, createdBy: pick(givers, days).id, createdTime,
           nextShiftDate: daysAgo(days), nextShiftClass: classes[(place + 1) % 3]!, nextShiftTeamId: next.id, nextShiftDirectorId: pick(takers, days).id,
           description: '设备运行正常，顶板完好，注意机尾淋水。',

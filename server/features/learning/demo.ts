@@ -53,11 +53,12 @@ export function learningDemo(): void {
     for (const team of allOrgs().filter(({ parentId }) => parentId === district.id)) {
       const leader = leadersOf(team.id)[0]!
       const members = usersOf([team.id], Role.member)
-      issue(district.id, leader, members, 1)
+      for (const days of [1, 6]) issue(district.id, leader, members, days)
       issue(district.id, head, [leader, ...members], 3)
       issue(district.id, leader, members, 20, -6)
     }
     const neighbour = pick(districts, index + 1).id
-    issue(neighbour, districtUsersOf(neighbour)[0]!, [head, ...others], 2)
+    for (const days of [2, 5]) issue(neighbour, districtUsersOf(neighbour)[0]!, [head, ...others], days)
+    issue(district.id, head, [...others, ...allOrgs().filter(({ parentId }) => parentId === district.id).flatMap(({ id }) => leadersOf(id))], 4)
   })
 }

@@ -1,4 +1,4 @@
-import { and, eq, gte, inArray, ne } from 'drizzle-orm'
+import { and, eq, gte, inArray, lt, ne } from 'drizzle-orm'
 import type { learning } from '../../../contract/learning/endpoints'
 import { db } from '../../core/database'
 import { now } from '../../core/dates'
@@ -16,6 +16,11 @@ export const learningHandlers: Handlers<typeof learning> = {
     return issuedWhere(and(isOpen(), inArray(distributions.id, mine)), blurry)
   },
 
-  'GET /LearningDistribution/myIssuedList': ({ blurry, isExpired }, me) =>
-    issuedWhere(and(eq(distributions.issuedBy, me.id), isExpired === 0 ? isOpen() : undefined), blurry),
+  'GET /LearningDistribution/myIssuedList': ({ id, packageId, blurry, groupPackage, isExpired }, me) =>
+    issuedWhere(and(
+      eq(distributions.issuedBy, me.id),
+      id ? eq(distributions.id, id) : undefined,
+      packageId ? eq(distributions.packageId, packageId) : undefined,
+      isExpired === undefined ? undefined : isExpired ? lt(distributions.endTime, now()) : isOpen(),
+    ), blurry, groupPackage === 1),
 }

@@ -5,8 +5,8 @@ import { contains } from '../../core/search'
 import { usersById } from '../directory/service'
 import { courses, distributions, distributionUsers } from './tables'
 
-/** The issued courses that match, newest first. Those of a package are one row as soon as one of them matches. */
-export function issuedWhere(where: SQL | undefined, blurry?: string) {
+/** The issued courses that match, newest first. Joined, those of a package are one row as soon as one of them matches. */
+export function issuedWhere(where: SQL | undefined, blurry?: string, joined = true) {
   const matching = db.select({ id: distributions.id, packageId: distributions.packageId }).from(distributions)
     .innerJoin(courses, eq(courses.id, distributions.knowledgeBaseId)).where(and(where, contains(blurry, courses.name, distributions.title))).all()
   const packages = matching.map(({ packageId }) => packageId).filter(Boolean)
@@ -16,16 +16,20 @@ export function issuedWhere(where: SQL | undefined, blurry?: string) {
   const learners = groupBy(
     db.select().from(distributionUsers).where(inArray(distributionUsers.distributionId, rows.map(({ issue }) => issue.id))).all(),
     ({ distributionId }) => distributionId)
-  const people = usersById(rows.map(({ issue }) => issue.issuedBy))
+  const people = usersById([...rows.map(({ issue }) => issue.issuedBy), ...[...learners.values()].flat().map(({ userId }) => userId)])
+  const nameOf = (userId: string) => people.get(userId)?.name ?? ''
 
-  return [...groupBy(rows, ({ issue }) => issue.packageId || issue.id).values()].map((issued) => {
+  const packageOf = ({ packageId, id }: typeof distributions.$inferSelect) => packageId || id
+  const together = groupBy(rows, ({ issue }) => packageOf(issue))
+  const found = new Set(matching.map(({ id }) => id))
+  return (joined ? [...together.values()] : rows.filter(({ issue }) => found.has(issue.id)).map(row => [row])).map((issued) => {
     const { issue, course } = issued[0]!
-    const everybody = issued.flatMap(({ issue: { id } }) => learners.get(id) ?? [])
-    const countOf = (users: typeof everybody) => new Set(users.map(({ userId }) => userId)).size
+    const everybody = groupBy(issued.flatMap(({ issue: { id } }) => learners.get(id) ?? []), ({ userId }) => userId)
     return {
-      ...issue, isPackage: Number(!!issue.packageId), title: issue.title || course.name, fileNum: issued.length,
-      userNum: countOf(everybody), userLearnedNum: countOf(everybody.filter(({ state }) => state !== 0)),
-      issuedByName: people.get(issue.issuedBy)?.name ?? '', knowledgeBaseBo: course,
+      ...issue, isPackage: Number(!!issue.packageId), title: issue.title || course.name, fileNum: together.get(packageOf(issue))!.length,
+      distributionUsers: [...everybody.keys()].map(userId => ({ userId, name: nameOf(userId) })),
+      userNum: everybody.size, userLearnedNum: [...everybody.values()].filter(visits => visits.some(({ state }) => state !== 0)).length,
+      issuedByName: nameOf(issue.issuedBy), knowledgeBaseBo: course,
     }
   })
 }
