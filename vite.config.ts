@@ -48,6 +48,7 @@ const iconFontApart: Plugin = {
 
 export default defineConfig({
   root: 'app',
+  publicDir: join(import.meta.dirname, 'app/public'),
   define: {
     'import.meta.env.VITE_APP_ID': JSON.stringify(shell.appId),
     'import.meta.env.VITE_APP_VERSION': JSON.stringify(app.version),

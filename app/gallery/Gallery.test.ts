@@ -1,0 +1,14 @@
+// @vitest-environment happy-dom
+import { expect, test, vi } from 'vitest'
+import { settled, startApp } from '../testing'
+
+test('every component stands in the gallery without an error', async () => {
+  vi.stubGlobal('fetch', async () => new Response(JSON.stringify({ code: 0, msg: '', data: [] })))
+  const faults = [vi.spyOn(console, 'error'), vi.spyOn(console, 'warn')]
+  const root = startApp([{ path: '/gallery', title: '', screen: () => import('./Gallery.vue') }])
+  const samples = Object.keys(import.meta.glob('./samples/*.vue'))
+  // Below its name.
+  await vi.waitFor(() => expect(root.querySelectorAll('.sample > h2 + *')).toHaveLength(samples.length), 20_000)
+  await settled()
+  expect(faults.flatMap(fault => fault.mock.calls)).toEqual([])
+}, 30_000)
