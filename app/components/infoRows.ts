@@ -8,6 +8,8 @@ export interface InfoRow {
   files?: readonly Pick<FileRecord, 'filePath'>[] | null
   /** Formatted text. */
   html?: string | null
+  /** Several names, each by itself. */
+  tags?: string[]
   /** Opens more about it. */
   open?: () => void
 }

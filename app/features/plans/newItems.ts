@@ -1,0 +1,29 @@
+import type { OperationStandard } from '../../../contract/operations/endpoints'
+import { requiredAmount } from '../../components/amountRules'
+import type { ChosenOperation } from '../../components/operations'
+import { useForm } from '../../components/useForm'
+
+/** Work in the district's own words. */
+export type CustomWork = { operationLabel: string } & Pick<OperationStandard, 'operationStandard' | 'safetyStandard' | 'note' | 'description'>
+
+const own: CustomWork = { operationLabel: '', operationStandard: '', safetyStandard: '', note: '', description: '' }
+let keys = 0
+
+export const customForm = () => ({ key: ++keys, ...useForm({ ...own }, { operationLabel: '请输入任务内容' }) })
+
+const workOf = (work: CustomWork | ChosenOperation): CustomWork & { isStandard: number, operationId?: string } =>
+  'operationLabel' in work ? { isStandard: 0, ...work } : { ...own, isStandard: 1, operationId: work.id, operationLabel: work.label }
+
+/** A piece of work of a plan that is being made. Until days are picked it takes place on the day of the plan. */
+export const itemForm = (work: CustomWork | ChosenOperation, day: number) => ({
+  key: ++keys,
+  ...useForm({
+    ...workOf(work), beginTime: day, endTime: day, taskNum: '', unit: '', weight: '',
+  }, {
+    endTime: (end, { beginTime }) => end < beginTime && '开始时间不能大于结束时间',
+    taskNum: requiredAmount('任务数量', undefined, '任务数量必须为0。01~9999999999.99'),
+    unit: '请选择计量单位',
+    weight: ['请输入任务占比', weight => Number(weight) > 100 && '任务占比不能大于100'],
+  }),
+})
+export type ItemForm = ReturnType<typeof itemForm>
