@@ -1,0 +1,55 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { logIn, top } from './browser'
+
+const tap = (page: Page, name: string | RegExp) => top(page).getByRole('button', { name }).first().click()
+const row = (page: Page, number: number) => top(page).getByRole('region', { name: `任务${number}` })
+
+test('a leader makes a task, splits it, issues one part and finds it among those of the day', async () => {
+  const { page, faults } = await logIn('C1001')
+  await page.getByText('任务分派').first().click()
+  await page.waitForURL(/vpagesA\/task\/index/)
+  const part = (name: string) => top(page).getByRole('article').filter({ hasText: name })
+  const waiting = top(page).getByRole('button', { name: /^待下发\(\d+\)/ })
+  await tap(page, '新建任务')
+  await tap(page, '确认')
+  await top(page).getByText('请输入任务名称', { exact: true }).waitFor()
+  await top(page).getByLabel('任务名称').fill('单轨吊检修')
+  await tap(page, '确认')
+  await part('单轨吊检修').click()
+  await top(page).getByText('剩余任务占比：100%').waitFor()
+  await tap(page, '自定义任务')
+
+  await row(page, 1).getByLabel('任务内容').fill('清理单轨吊轨道')
+  await tap(page, '新增自定义任务')
+  await page.getByText('任务1请选择负责人员').waitFor()
+  await row(page, 1).getByText('负责人员', { exact: true }).click()
+  await top(page).getByRole('radio', { name: 'A1001' }).click()
+  await tap(page, '确认')
+  await row(page, 1).getByText('计量单位', { exact: true }).click()
+  await top(page).getByRole('radio', { name: '米', exact: true }).click()
+  await tap(page, '确定')
+  await row(page, 1).getByLabel('分派数量').fill('2.5')
+  await row(page, 1).getByLabel('任务占比').fill('12.3')
+  await tap(page, '新增自定义任务')
+
+  // The second begins as the first, with what is left of the task.
+  expect(await row(page, 2).getByLabel('任务占比').inputValue()).toBe('87.7')
+  await row(page, 2).getByLabel('任务内容').fill('更换单轨吊吊链')
+  await row(page, 2).getByLabel('任务占比').fill('87.71')
+  await tap(page, '保存')
+  await page.getByText('所有任务占比之和大于剩余任务占比，请重新分配').waitFor()
+  await row(page, 2).getByLabel('任务占比').fill('10')
+  await tap(page, '保存')
+  await page.waitForURL(/vpagesA\/task\/index/)
+
+  await waiting.click()
+  await part('更换单轨吊吊链').waitFor()
+  await part('清理单轨吊轨道').getByRole('button', { name: '下发任务' }).click()
+  await part('清理单轨吊轨道').waitFor({ state: 'detached' })
+  await part('更换单轨吊吊链').waitFor()
+  await page.goBack()
+  await tap(page, /^今日已下发/)
+  await part('清理单轨吊轨道').getByText('进行中').waitFor()
+  expect(faults).toEqual([])
+})
