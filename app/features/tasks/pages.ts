@@ -36,5 +36,5 @@ export const pages: PageRecord[] = [
   { path: '/pagesC/vpagesA/task/wait/edit', title: '编辑任务', barColor: '#377DFF', barText: 'white', screen: split, settings: { kind: 'waiting' } },
 
   { path: '/pagesC/vpagesA/renwu/index', title: '班组任务', screen: () => import('./TaskOverview.vue') },
-  { path: '/pagesB/vpageA/renwu/index', title: '', ownBar: true, shrinks: true },
+  { path: '/pagesB/vpageA/renwu/index', title: '', ownBar: true, shrinks: true, screen: () => import('./TeamDays.vue') },
 ]
