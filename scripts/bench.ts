@@ -12,10 +12,20 @@ import { measureTasks } from './bench/tasks'
 const PORT = 8190
 const address = `http://127.0.0.1:${PORT}`
 const folder = mkdtempSync(join(tmpdir(), 'bench-'))
-const server = spawn(process.execPath, ['--import', 'tsx', 'server/main.ts'], {
-  env: { ...process.env, PORT: String(PORT), DATA_DIR: folder, DEMO_PASSWORD: 'Demo1234' }, stdio: ['ignore', 'pipe', 'inherit'],
-})
-await new Promise(resolve => server.stdout.once('data', resolve))
+
+async function start() {
+  const server = spawn(process.execPath, ['--import', 'tsx', 'server/main.ts'], {
+    env: { ...process.env, PORT: String(PORT), DATA_DIR: folder, DEMO_PASSWORD: 'Demo1234' }, stdio: ['ignore', 'pipe', 'inherit'],
+  })
+  await new Promise(resolve => server.stdout.once('data', resolve))
+  return server
+}
+
+// The first start fills the database. What is measured is every start after it.
+const first = await start()
+first.kill()
+await new Promise(resolve => first.once('exit', resolve))
+const server = await start()
 
 try {
   const login = await fetch(`${address}/login`, {
