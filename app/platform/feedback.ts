@@ -2,14 +2,15 @@ import { closeToast, showConfirmDialog, showDialog, showLoadingToast, showToast 
 import 'vant/es/toast/style'
 import 'vant/es/dialog/style'
 
-/** A short message. An empty one is none. */
-export const toast = (message: string | undefined) => void (message && showToast({ message, duration: 2000, wordBreak: 'break-word' }))
+/** A short message. An empty one is none. At the top it leaves room for a dialog that opens with it. */
+export const toast = (message: string | undefined, position: 'middle' | 'top' = 'middle') =>
+  void (message && showToast({ message, position, duration: 2000, wordBreak: 'break-word' }))
 
 /** Why something did not work: a message, or whatever a failed request left behind. */
 export function error(reason: unknown): void {
   toast(typeof reason === 'string' ? reason : (reason as { msg?: string } | undefined)?.msg)
 }
-export const success = (message: string) => toast(message)
+export const success: (message: string, position?: 'top') => void = toast
 
 /** Blocks all taps while something runs that must not be disturbed. */
 export async function masked<T>(message: string, work: () => Promise<T>): Promise<T> {
