@@ -1,5 +1,14 @@
+import { and, eq } from 'drizzle-orm'
+import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
+import { sum } from '../contract/core/amounts'
+import { db } from '../server/core/database'
+import { plans } from '../server/features/plans/tables'
+import { findStock } from '../server/features/stock/service'
+import { stockGoods } from '../server/features/stock/tables'
 import { logIn, top } from './browser'
+
+const tap = (page: Page, name: string | RegExp) => top(page).getByRole('button', { name }).first().click()
 
 test('a district makes a plan of weighted tasks and gives one of them to a team', async () => {
   const { page, faults } = await logIn('B1001')
@@ -71,4 +80,69 @@ test('a district makes a plan of weighted tasks and gives one of them to a team'
   await screen.getByText('历史记录').click()
   await screen.getByText('综采一队生产一班').waitFor()
   expect(faults).toEqual([])
+})
+
+test('the team does its part of it, and every figure follows what the leader confirms', async () => {
+  const [leader, member, district] = await Promise.all(['C1001', 'A1001', 'B1001'].map(async who => (await logIn(who)).page))
+  const card = (page: Page, text: string) => top(page).getByRole('article').filter({ hasText: text })
+
+  // The leader gives six of the ten to one of his people …
+  await leader!.getByText('任务分派').first().click()
+  await card(leader!, '更换托辊').first().click()
+  await tap(leader!, '自定义任务')
+  const row = top(leader!).getByRole('region', { name: '任务1' })
+  await row.getByLabel('任务内容').fill('更换机头段托辊')
+  await row.getByText('负责人员', { exact: true }).click()
+  await top(leader!).getByRole('radio', { name: 'A1001' }).click()
+  await tap(leader!, '确认')
+  await row.getByText('计量单位', { exact: true }).click()
+  await top(leader!).getByRole('radio', { name: '米', exact: true }).click()
+  await tap(leader!, '确定')
+  await row.getByLabel('分派数量').fill('6')
+  await row.getByLabel('任务占比').fill('60')
+  await tap(leader!, '下发任务')
+  await tap(leader!, '否')
+
+  // … who reports five of them and two rolls of the store …
+  await member!.goto(member!.url().replace(/#.*/, '#/pagesA/vpage/backlog/index'))
+  await card(member!, '更换托辊').first().getByRole('button', { name: '去处理' }).click()
+  await top(member!).getByLabel('完成数量').fill('6.01')
+  await top(member!).getByLabel('实际工时').fill('16')
+  await tap(member!, '提交')
+  await top(member!).getByText('完成数量不能大于下发的任务数量').waitFor()
+  await top(member!).getByLabel('完成数量').fill('5')
+  await tap(member!, '添加物资信息')
+  await tap(member!, '选择物资')
+  await top(member!).getByRole('row').nth(1).click()
+  await tap(member!, '确定')
+  await top(member!).getByPlaceholder('请输入', { exact: true }).fill('2')
+  await tap(member!, '确认')
+  const code = await top(member!).locator('.goods .row').nth(1).locator('span').nth(1).innerText()
+  const stock = () => {
+    const rows = findStock(and(eq(stockGoods.goodsCode, code), eq(stockGoods.orgId, 'team-1-1')))
+    return { num: sum(rows.map(({ num }) => num)), lockNum: sum(rows.map(({ lockNum }) => lockNum)) }
+  }
+  const before = stock()
+  await tap(member!, '提交')
+  await member!.waitForURL(/backlog/)
+  expect(stock()).toEqual({ num: before.num, lockNum: before.lockNum + 2 })
+
+  // … of which the leader finds four and a half, and one and a half rolls.
+  await leader!.goto(leader!.url().replace(/#.*/, '#/pagesC/vpage/backlog/index'))
+  await top(leader!).getByRole('tab', { name: '业务待办' }).click()
+  await card(leader!, '更换托辊').first().getByRole('button', { name: '直接确认' }).click()
+  await tap(leader!, '修改内容')
+  await expect.poll(() => top(leader!).getByLabel('实际完成数量').inputValue()).toBe('5')
+  await top(leader!).getByLabel('实际完成数量').fill('4.5')
+  await top(leader!).locator('.goods input').fill('1.5')
+  await tap(leader!, '确认')
+  await leader!.waitForURL(/task\/index/)
+  expect(stock()).toEqual({ num: before.num - 1.5, lockNum: before.lockNum })
+
+  // 4.5 of 10 are 45 %, and 45 % of a weight of 51.46 are 23.16 %.
+  await card(leader!, '更换托辊').first().getByText('45%').waitFor()
+  await card(leader!, '更换托辊').first().getByText('4.5/10').waitFor()
+  expect(db.select().from(plans).where(eq(plans.planCode, 'ZX-1')).get()).toMatchObject({ planSchedule: 23.16 })
+  await district!.getByText('计划下发').first().click()
+  await top(district!).getByRole('button').filter({ hasText: 'ZX-1' }).getByText('23.16%').waitFor()
 })
