@@ -6,6 +6,8 @@ export interface InfoRow {
   value?: string | number | null
   /** Pictures in place of a text. */
   files?: readonly Pick<FileRecord, 'filePath'>[] | null
+  /** What a tap on a picture shows large: by default it, and the others beside it. */
+  preview?: 'all' | 'one' | 'none'
   /** Formatted text. */
   html?: string | null
   /** Several names, each by itself. */

@@ -192,6 +192,9 @@ const ViolationReport = Type.Object({
 
 const AccidentReport = Type.Object({ ...where, type: Text, accidentTime: PickedDay, reason: Words(200), disposeRes: Words(200) })
 
+/** What reports of all kinds can hold. */
+export type AnyReport = IssueReport & Static<typeof ViolationReport> & Static<typeof AccidentReport>
+
 /** A step of a rectification that somebody has to take. */
 export const RectifyTask = Type.Object({
   id: Id,

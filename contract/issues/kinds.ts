@@ -13,7 +13,8 @@ export interface IssueKind {
   name: string
   /** As its form and its details are headed. */
   title: string
-  emptyText: string
+  /** As the list of its records is headed; 您还没有 before it tells that the list is empty. */
+  listTitle: string
   /** The dictionary of its `type`, if it has one. */
   typeDict?: string
   typeLabel?: string
@@ -39,28 +40,28 @@ export interface RectifiedKind extends IssueKind {
 export const rectifiedKinds = {
   hidden: {
     family: 'HiddenDangerRecord', folder: 'hiddenDanger', details: 'details',
-    name: '隐患', title: '隐患登记', emptyText: '您还没有隐患登记历史记录',
+    name: '隐患', title: '隐患登记', listTitle: '隐患登记历史记录',
     typeDict: 'hidden_danger_type', typeLabel: '隐患类型', descriptionLabel: '隐患描述',
     day: 'checkDate', way: 'rectifyWayState', mayBeKept: false,
     application: '隐患整改确认', confirmTitle: '隐患整改确认',
   },
   quality: {
     family: 'QualityIssues', folder: 'quality', details: 'details',
-    name: '质量问题', title: '质量登记', emptyText: '您还没有历史质量登记',
+    name: '质量问题', title: '质量登记', listTitle: '历史质量登记',
     typeDict: 'quality_issues_type', typeLabel: '问题类型', descriptionLabel: '问题描述',
     day: 'checkTime', way: 'rectifyType', mayBeKept: true,
     application: '质量整改确认', confirmTitle: '质量问题整改确认',
   },
   standard: {
     family: 'StandardIssues', folder: 'standard', details: 'details',
-    name: '标准化问题', title: '标准化登记', emptyText: '您还没有标准化历史记录',
+    name: '标准化问题', title: '标准化登记', listTitle: '标准化历史记录',
     descriptionLabel: '问题描述',
     day: 'checkDate', way: 'rectifyWayState', mayBeKept: true,
     application: '标准化整改确认', confirmTitle: '标准化整改确认',
   },
   else: {
     family: 'UnStandardIssues', folder: 'else', details: 'details',
-    name: '其他问题', title: '其他登记', emptyText: '您还没有其他历史记录',
+    name: '其他问题', title: '其他登记', listTitle: '其他历史记录',
     descriptionLabel: '问题描述',
     day: 'checkDate', way: 'rectifyWayState', mayBeKept: true,
     application: '其他整改确认', confirmTitle: '其他问题整改确认',
@@ -72,12 +73,12 @@ export type Rectified = keyof typeof rectifiedKinds
 export const registers = {
   three: {
     family: 'ThreeViolateRecord', folder: 'threeDisobeying', details: 'details',
-    name: '三违', title: '三违登记', emptyText: '您还没有三违历史记录',
+    name: '三违', title: '三违登记', listTitle: '三违历史记录',
     typeDict: 'three_violations_type', typeLabel: '三违类型', descriptionLabel: '三违描述', day: 'occurTime',
   },
   accident: {
     family: 'AccidentRecord', folder: 'accident', details: 'detalis',
-    name: '事故', title: '事故登记', emptyText: '您还没有事故历史记录',
+    name: '事故', title: '事故登记', listTitle: '事故历史记录',
     typeDict: 'accident_type', typeLabel: '事故类型', descriptionLabel: '事故描述', day: 'accidentTime',
   },
 } as const satisfies Record<string, IssueKind>

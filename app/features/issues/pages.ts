@@ -1,74 +1,43 @@
+import { Role, trees } from '../../../contract/core/roles'
+import { issueKinds, registers, type Issue } from '../../../contract/issues/kinds'
 import type { PageRecord } from '../../platform/pages'
 import { pages as rectification } from './rectification/pages'
 
+const siteSafety = () => import('./SiteSafety.vue')
+const affiliatedPlan = () => import('./AffiliatedPlan.vue')
+const screens = { report: () => import('./ReportForm.vue'), records: () => import('./Records.vue'), details: () => import('./Details.vue') }
+/** Members keep no registers: they see how these look. */
+const samples = {
+  report: () => import('./samples/SampleReport.vue'), records: () => import('./samples/SampleRecords.vue'), details: () => import('./samples/SampleDetails.vue'),
+}
+
+/** Lists that a tree calls otherwise. */
+const listTitles: Partial<Record<Issue, Partial<Record<Role, string>>>> = {
+  hidden: { [Role.district]: '隐患登记记录' },
+  else: { [Role.leader]: '其它历史记录' },
+  three: { [Role.member]: '三违登记历史记录', [Role.district]: '三违登记记录' },
+}
+
+const ofKind = (kind: Issue): PageRecord[] => Object.entries(trees).flatMap(([key, { root, folder: tree }]) => {
+  const role = Number(key) as Role
+  const { folder, details, listTitle } = issueKinds[kind]
+  const at = `${root}/${tree}A/${folder}`
+  const isMember = role === Role.member
+  const { report, records, details: record } = isMember && kind in registers ? samples : screens
+  return [
+    { path: `${at}/${folder}`, title: '', ownBar: true, ...!isMember && { shrinks: true }, screen: report, settings: { kind } },
+    { path: `${at}/record`, title: listTitles[kind]?.[role] ?? listTitle, screen: records, settings: { kind } },
+    { path: `${at}/${details}`, title: '详情', screen: record, settings: { kind } },
+  ]
+})
+
 export const pages: PageRecord[] = [
-  { path: '/pagesA/vpageA/secondaryPage/siteSafety/index', title: '现场安全' },
-  { path: '/pagesC/vpagesA/secondaryPage/siteSafety/index', title: '现场安全' },
-  { path: '/pagesB/vpageA/secondaryPage/siteSafety/index', title: '现场安全' },
-
-  { path: '/pagesA/vpageA/hiddenDanger/hiddenDanger', title: '', ownBar: true },
-  { path: '/pagesC/vpagesA/hiddenDanger/hiddenDanger', title: '', ownBar: true, shrinks: true },
-  { path: '/pagesB/vpageA/hiddenDanger/hiddenDanger', title: '', ownBar: true, shrinks: true },
-  { path: '/pagesA/vpageA/hiddenDanger/record', title: '隐患登记历史记录' },
-  { path: '/pagesC/vpagesA/hiddenDanger/record', title: '隐患登记历史记录' },
-  { path: '/pagesB/vpageA/hiddenDanger/record', title: '隐患登记记录' },
-  { path: '/pagesA/vpageA/hiddenDanger/details', title: '详情' },
-  { path: '/pagesC/vpagesA/hiddenDanger/details', title: '详情' },
-  { path: '/pagesB/vpageA/hiddenDanger/details', title: '详情' },
-
-  { path: '/pagesA/vpageA/affiliatedPlan/affiliatedPlan', title: '所属计划', pullDown: true },
-  { path: '/pagesC/vpagesA/affiliatedPlan/affiliatedPlan', title: '所属计划', pullDown: true },
-  { path: '/pagesB/vpageA/affiliatedPlan/affiliatedPlan', title: '所属计划', pullDown: true },
-
-  { path: '/pagesA/vpageA/threeDisobeying/threeDisobeying', title: '', ownBar: true },
-  { path: '/pagesC/vpagesA/threeDisobeying/threeDisobeying', title: '', ownBar: true, shrinks: true },
-  { path: '/pagesB/vpageA/threeDisobeying/threeDisobeying', title: '', ownBar: true, shrinks: true },
-  { path: '/pagesA/vpageA/threeDisobeying/record', title: '三违登记历史记录' },
-  { path: '/pagesC/vpagesA/threeDisobeying/record', title: '三违历史记录' },
-  { path: '/pagesB/vpageA/threeDisobeying/record', title: '三违登记记录' },
-  { path: '/pagesA/vpageA/threeDisobeying/details', title: '详情' },
-  { path: '/pagesC/vpagesA/threeDisobeying/details', title: '详情' },
-  { path: '/pagesB/vpageA/threeDisobeying/details', title: '详情' },
-
-  { path: '/pagesA/vpageA/accident/accident', title: '', ownBar: true },
-  { path: '/pagesC/vpagesA/accident/accident', title: '', ownBar: true, shrinks: true },
-  { path: '/pagesB/vpageA/accident/accident', title: '', ownBar: true, shrinks: true },
-  { path: '/pagesA/vpageA/accident/record', title: '事故历史记录' },
-  { path: '/pagesC/vpagesA/accident/record', title: '事故历史记录' },
-  { path: '/pagesB/vpageA/accident/record', title: '事故历史记录' },
-  { path: '/pagesA/vpageA/accident/detalis', title: '详情' },
-  { path: '/pagesC/vpagesA/accident/detalis', title: '详情' },
-  { path: '/pagesB/vpageA/accident/detalis', title: '详情' },
-
-  { path: '/pagesA/vpageA/quality/quality', title: '', ownBar: true },
-  { path: '/pagesC/vpagesA/quality/quality', title: '', ownBar: true, shrinks: true },
-  { path: '/pagesB/vpageA/quality/quality', title: '', ownBar: true, shrinks: true },
-  { path: '/pagesA/vpageA/quality/record', title: '历史质量登记' },
-  { path: '/pagesC/vpagesA/quality/record', title: '历史质量登记' },
-  { path: '/pagesB/vpageA/quality/record', title: '历史质量登记' },
-  { path: '/pagesA/vpageA/quality/details', title: '详情' },
-  { path: '/pagesC/vpagesA/quality/details', title: '详情' },
-  { path: '/pagesB/vpageA/quality/details', title: '详情' },
-
-  { path: '/pagesA/vpageA/standard/standard', title: '', ownBar: true },
-  { path: '/pagesC/vpagesA/standard/standard', title: '', ownBar: true, shrinks: true },
-  { path: '/pagesB/vpageA/standard/standard', title: '', ownBar: true, shrinks: true },
-  { path: '/pagesA/vpageA/standard/record', title: '标准化历史记录' },
-  { path: '/pagesC/vpagesA/standard/record', title: '标准化历史记录' },
-  { path: '/pagesB/vpageA/standard/record', title: '标准化历史记录' },
-  { path: '/pagesA/vpageA/standard/details', title: '详情' },
-  { path: '/pagesC/vpagesA/standard/details', title: '详情' },
-  { path: '/pagesB/vpageA/standard/details', title: '详情' },
-
-  { path: '/pagesA/vpageA/else/else', title: '', ownBar: true },
-  { path: '/pagesC/vpagesA/else/else', title: '', ownBar: true, shrinks: true },
-  { path: '/pagesB/vpageA/else/else', title: '', ownBar: true, shrinks: true },
-  { path: '/pagesA/vpageA/else/record', title: '其他历史记录' },
-  { path: '/pagesC/vpagesA/else/record', title: '其它历史记录' },
-  { path: '/pagesB/vpageA/else/record', title: '其他历史记录' },
-  { path: '/pagesA/vpageA/else/details', title: '详情' },
-  { path: '/pagesC/vpagesA/else/details', title: '详情' },
-  { path: '/pagesB/vpageA/else/details', title: '详情' },
-
+  { path: '/pagesA/vpageA/secondaryPage/siteSafety/index', title: '现场安全', screen: siteSafety },
+  { path: '/pagesC/vpagesA/secondaryPage/siteSafety/index', title: '现场安全', screen: siteSafety },
+  { path: '/pagesB/vpageA/secondaryPage/siteSafety/index', title: '现场安全', screen: siteSafety },
+  { path: '/pagesA/vpageA/affiliatedPlan/affiliatedPlan', title: '所属计划', pullDown: true, screen: affiliatedPlan },
+  { path: '/pagesC/vpagesA/affiliatedPlan/affiliatedPlan', title: '所属计划', pullDown: true, screen: affiliatedPlan },
+  { path: '/pagesB/vpageA/affiliatedPlan/affiliatedPlan', title: '所属计划', pullDown: true, screen: affiliatedPlan },
+  ...(Object.keys(issueKinds) as Issue[]).flatMap(ofKind),
   ...rectification,
 ]

@@ -6,7 +6,7 @@ export const dictionaries: Record<string, string[]> = {
   quality_issues_type: ['工程质量', '支护质量', '设备安装质量', '文明生产'],
   three_violations_type: ['违章指挥', '违章作业', '违反劳动纪律'],
   three_violations_nature: ['一般', '较重', '严重'],
-  accident_type: ['顶板事故', '机电事故', '运输事故', '瓦斯事故', '水害事故', '其他事故'],
+  accident_type: ['顶板', '机电', '运输', '瓦斯', '水害', '其他'],
   sys_genderType: ['男', '女'],
   sys_postType: ['队长', '技术员', '班组长', '采煤机司机', '支架工', '电钳工', '皮带司机'],
   sys_Awards: ['一等奖', '二等奖', '三等奖', '优秀奖'],
