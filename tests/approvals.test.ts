@@ -29,6 +29,12 @@ test('a leave is asked for, refused, written again and agreed to', async () => {
   }
   await decide('驳回', '当天有检修任务')
 
+  // From the page beneath, which still offers both answers.
+  await hers.goBack()
+  await top(hers).getByRole('button', { name: '同意' }).click()
+  await top(hers).getByRole('button', { name: '确认' }).click()
+  await hers.getByText('该审批已处理').waitFor()
+
   const openOwn = async () => {
     await his.goto(his.url().replace(/#.*/, '#/pagesA/vpage/backlog/index'))
     await top(his).getByRole('tab', { name: '审批待办' }).click()

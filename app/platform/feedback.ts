@@ -2,9 +2,14 @@ import { closeToast, showConfirmDialog, showDialog, showLoadingToast, showToast 
 import 'vant/es/toast/style'
 import 'vant/es/dialog/style'
 
+let told = 0
+
 /** A short message. An empty one is none. At the top it leaves room for a dialog that opens with it. */
-export const toast = (message: string | undefined, position: 'middle' | 'top' = 'middle') =>
-  void (message && showToast({ message, position, duration: 2000, wordBreak: 'break-word' }))
+export function toast(message: string | undefined, position: 'middle' | 'top' = 'middle'): void {
+  if (!message) return
+  told++
+  showToast({ message, position, duration: 2000, wordBreak: 'break-word' })
+}
 
 /** Why something did not work: a message, or whatever a failed request left behind. */
 export function error(reason: unknown): void {
@@ -14,11 +19,13 @@ export const success: (message: string, position?: 'top') => void = toast
 
 /** Blocks all taps while something runs that must not be disturbed. */
 export async function masked<T>(message: string, work: () => Promise<T>): Promise<T> {
+  const before = told
   const mask = showLoadingToast({ message, duration: 0, forbidClick: true })
   try {
     return await work()
   } finally {
-    mask.close()
+    // The kit has one toast for all: a message that came meanwhile has taken the place of the mask.
+    if (told === before) mask.close()
   }
 }
 
