@@ -1,4 +1,5 @@
 import type { Role } from '../../../contract/core/roles'
+import type { AnyReport } from '../../../contract/issues/endpoints'
 import type { Control, Field, Values } from './fields'
 
 export const fieldsFor = (role: Role, fields: Field[]) => fields.filter(({ roles }) => roles?.includes(role) ?? true)
@@ -13,4 +14,4 @@ export const demandsOf = (fields: Field[]) => Object.fromEntries(fields.map(({ k
 
 /** People travel by their ids. What is not on the screen goes too: the server knows what counts. */
 export const bodyOf = (fields: Field[], form: Values) =>
-  valuesOf(fields, ({ key, control }) => control === 'people' ? (form[key] as { id: string }[]).map(({ id }) => id) : form[key])
+  valuesOf(fields, ({ key, control }) => control === 'people' ? (form[key] as { id: string }[]).map(({ id }) => id) : form[key]) as Partial<AnyReport>
