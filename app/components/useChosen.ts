@@ -7,23 +7,28 @@ export type Kept = object
 
 interface Keys { idKey: string, nameKey: string }
 
-/** What a field of people or teams holds: one id with its name beside it, or a list of records. */
-export function useChosen(value: Ref<string | Kept[] | undefined>, name: Ref<string>, keys: () => Keys) {
+/** What a field of people or teams holds: one id with its name beside it, or a list of records. Each change of it is told. */
+export function useChosen<One extends Choice>(
+  value: Ref<string | Kept[] | undefined>, name: Ref<string>, keys: () => Keys, tell: (value: string | Kept[], choice?: One) => void,
+) {
   const read = (record: Kept): Choice => {
     const { idKey, nameKey } = keys()
     const fields = record as Record<string, string>
     return { id: fields[idKey] ?? fields.id!, name: fields[nameKey] ?? fields.name! }
   }
   const records = computed(() => Array.isArray(value.value) ? value.value : [])
+  const keepAll = (kept: Kept[]) => tell(value.value = kept)
 
   return {
     records,
     entries: computed<Choice[]>(() => typeof value.value === 'string' && value.value ? [{ id: value.value, name: name.value }] : records.value.map(read)),
     toRecord: ({ id, name }: Choice): Kept => ({ [keys().idKey]: id, [keys().nameKey]: name }),
-    keepOne(choice?: Choice) {
+    keepOne(choice?: One) {
       value.value = choice?.id ?? ''
       name.value = choice?.name ?? ''
+      tell(value.value, choice)
     },
-    remove: (index: number) => void (value.value = records.value.filter((_, place) => place !== index)),
+    keepAll,
+    remove: (index: number) => keepAll(records.value.filter((_, place) => place !== index)),
   }
 }
