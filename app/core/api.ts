@@ -124,12 +124,12 @@ export const $api = {
     return envelope
   },
 
-  /** Stores one file; fails with a readable `msg`. */
+  /** Stores one file; fails with a `msg` unless the user has read it already. */
   async upload(file: File): Promise<FileRecord> {
     const form = new FormData()
     form.append('file', file)
     const envelope = await send<FileRecord>('/functionCommon/upload', { method: 'POST', headers: { Authorization: storage.get('token') }, body: form })
-    if (envelope.code !== 0) throw { msg: '' }
+    if (envelope.code !== 0) throw { msg: envelope.msg ? '' : '上传失败，请重试' }
     return envelope.data
   },
 }

@@ -25,6 +25,7 @@ export function dictate({ onStart, onText }: Listener): void {
   recognition.lang = 'zh-CN'
   recognition.onstart = () => {
     timer = window.setTimeout(() => recognition.stop(), TIMEOUT)
+    toast('请开始说话')
     onStart?.()
   }
   recognition.onresult = ({ resultIndex, results }) =>
