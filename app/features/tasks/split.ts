@@ -77,4 +77,4 @@ export const leftWeight = (rows: Row[], remaining: number) => minus(remaining, .
 
 /** The quantity that they leave. Other units do not count. */
 export const leftQuantity = (rows: Row[], { taskNum, completedNum, unit }: TeamTask) =>
-  taskNum === null ? undefined : minus(taskNum, completedNum, sum(rows.filter(row => row.unit === unit).map(row => row.taskNum)))
+  taskNum === null ? undefined : minus(taskNum, completedNum, sum(rows.filter(row => !unit || row.unit === unit).map(row => row.taskNum)))

@@ -1,6 +1,6 @@
 import { eq } from 'drizzle-orm'
 import type { Confirmation, Report } from '../../../contract/dailyTasks/endpoints'
-import { hundredths, isQuantity } from '../../../contract/core/amounts'
+import { hundredths, isQuantity, minus } from '../../../contract/core/amounts'
 import { DailyTaskStatus } from '../../../contract/core/taskModel'
 import { db } from '../../core/database'
 import { now } from '../../core/dates'
@@ -12,10 +12,13 @@ import { rollUp, subTaskOf } from '../tasks/service'
 import type { DailyTask } from './service'
 import { dailyTaskGoods, dailyTasks } from './tables'
 
-/** Quantity and hours of one day. Nothing done is an answer too. */
+/** Quantity and hours of one day. Nothing done is an answer too; more than is left of the sub-task is none. */
 function figures({ subTaskId }: DailyTask, { completedNum, completedHours }: Report) {
+  const subTask = subTaskOf(subTaskId)!
+  const left = Math.max(0, minus(subTask.taskNum, subTask.completedNum))
   if (hundredths(completedNum) < 0) refuse('完成数量不能小于0')
-  if (hundredths(completedNum) > hundredths(subTaskOf(subTaskId)!.taskNum)) refuse('完成数量不能大于下发的任务数量')
+  if (hundredths(completedNum) > hundredths(subTask.taskNum)) refuse('完成数量不能大于下发的任务数量')
+  if (hundredths(completedNum) > hundredths(left)) refuse(`完成数量不能大于剩余数量${left}${subTask.unit}`)
   if (hundredths(completedHours) < 0) refuse('实际工时不能小于0')
   return [Number(completedNum), Number(completedHours)] as const
 }

@@ -47,6 +47,7 @@ export const itemLabels = (ids: (string | null)[]): Map<string, string> =>
 /** Gives a part of an item away, which starts both the item and its plan. */
 export function allocate(item: PlanItem, plan: Plan, num: number): void {
   if (plan.planStatus === PlanStatus.Pause.value || plan.planStatus === PlanStatus.Cancel.value) refuse('该计划已暂停或取消，不能分派')
+  if (item.operationStatus === PlanListStatus.COMPLETED.value) refuse('该任务已完成，不能分派')
   if (!isQuantity(num)) refuse('分派数量不能为0')
   if (hundredths(num) > hundredths(minus(item.taskNum, item.allocatedNum))) refuse('分派数量不能大于待分配数量')
   db.update(planItems).set({

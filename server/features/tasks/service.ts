@@ -107,13 +107,16 @@ export function rollUp(subTaskId: string): void {
   rollUpTask(subTask.teamTaskId)
 }
 
-/** A task with a quantity counts what was done in its own unit, one without goes by the weights of its sub-tasks. */
+/**
+ * A task with a quantity counts what was done in its own unit, one without goes by the weights of its
+ * sub-tasks. Where it was stopped, those that stopped with it still tell how far it came.
+ */
 export function rollUpTask(taskId: string): void {
   const task = taskOf(taskId)!
   const completedNum = db.select({ num: sql<number>`round(coalesce(sum(${subTasks.completedNum}), 0), 2)` }).from(subTasks)
-    .where(and(eq(subTasks.teamTaskId, taskId), eq(subTasks.unit, task.unit))).get()!.num
+    .where(and(eq(subTasks.teamTaskId, taskId), task.unit ? eq(subTasks.unit, task.unit) : undefined)).get()!.num
   const schedule = task.taskNum === null
-    ? scheduleOf(db.select().from(subTasks).where(and(eq(subTasks.teamTaskId, taskId), isLiving)).all())
+    ? Math.min(100, scheduleOf(db.select().from(subTasks).where(and(eq(subTasks.teamTaskId, taskId), task.status === TaskStatus.STOP.value ? eq(subTasks.isDeleted, 0) : isLiving)).all()))
     : scheduleOf([{ weight: 100, completedNum, taskNum: task.taskNum }])
   const isDone = task.status === TaskStatus.IN_PROGRESS.value && (task.taskNum === null ? schedule >= 100 : hundredths(completedNum) >= hundredths(task.taskNum))
   db.update(teamTasks).set({ completedNum, schedule, ...isDone && { status: TaskStatus.COMPLETED.value, finishTime: now() } }).where(eq(teamTasks.id, taskId)).run()

@@ -8,7 +8,7 @@ import { now } from '../../core/dates'
 import { newId } from '../../core/ids'
 import { must, refuse } from '../../core/refusal'
 import type { Me } from '../../core/session'
-import { redirect } from '../dailyTasks/service'
+import { closeDailyTasks, redirect } from '../dailyTasks/service'
 import { usersById } from '../directory/service'
 import { inheritStandards, operationTreeOf } from '../operations/service'
 import { filled, period, QUANTITY } from '../plans/service'
@@ -42,9 +42,12 @@ function saveRow(row: SplitRow, name: string, task: TeamTask, me: Me): string {
   if (row.id) {
     const subTask = ownSubTask(row.id, me)
     if (subTask.teamTaskId !== task.id || !unfinished.includes(subTask.status)) refuse(`${name}已结束，不能修改`)
+    if (subTask.completedNum && values.unit !== subTask.unit) refuse(`${name}已有完成数量，不能修改计量单位`)
+    if (hundredths(values.taskNum) < hundredths(subTask.completedNum)) refuse(`${name}数量不能小于已完成数量${subTask.completedNum}`)
     db.update(subTasks).set(values).where(eq(subTasks.id, subTask.id)).run()
     if (subTask.directorId !== values.directorId) redirect(subTask.id, values.directorId)
     if (subTask.status === SubTaskStatus.IN_PROGRESS.value) rollUp(subTask.id)
+    if (subTaskOf(subTask.id)!.status === SubTaskStatus.COMPLETED.value) closeDailyTasks(subTask.id, me)
     return subTask.id
   }
 

@@ -118,6 +118,40 @@ test('a plan is finished with its last item, and its tasks with their quantity',
   expect(await get('B1001', 'GET /Plan/findById', { id: planId })).toMatchObject({ planStatus: 4, planSchedule: 100 })
 })
 
+test.each([
+  ['with a quantity but no unit, by all that was done', { taskNum: 8 }, { completedNum: 4, schedule: 50, status: 1 }, { schedule: 75, status: 3 }],
+  ['without a quantity, by the weights', {}, { schedule: 20, status: 1 }, { schedule: 30, status: 3 }],
+])('the progress of a task %s; what was reported before its end still counts', async (_, values, before, after) => {
+  await get('C1001', 'POST /Task/selfBuidPlan', { taskName: `巷道刷白${++number}`, ...days, ...values })
+  taskId = (await get('C1001', 'GET /Task/pageQuery', { blurry: `巷道刷白${number}` })).content[0]!.id
+  await get('C1001', 'POST /SubTask/addFromApp', [row({ taskNum: 4 }), row({ taskNum: 4 })])
+  const reports = (await dailyTasks()).map(({ id }, index) => ({ id, completedNum: index ? 2 : 4, completedHours: 1 }))
+  for (const report of reports) await get('A1001', 'POST /DailyTask/submitDailyTask', report)
+  await get('C1001', 'POST /DailyTask/confirmDailyTask', reports[0]!)
+  expect(await task()).toMatchObject(before)
+  await get('C1001', 'POST /Task/updateType', { planId: taskId, planStatus: 3 })
+  await get('C1001', 'POST /DailyTask/confirmDailyTask', reports[1]!)
+  expect(await task()).toMatchObject(after)
+})
+
+test('of a sub-task no more is done than is left, and what is done stays as it is', async () => {
+  await get('C1001', 'POST /SubTask/addFromApp', [row({ taskNum: 4 })])
+  const [{ id, subTaskId }] = await dailyTasks() as [Awaited<ReturnType<typeof dailyTasks>>[number]]
+  const report = (id: string, completedNum: number) => ({ id, completedNum, completedHours: 1 })
+  await get('A1001', 'POST /DailyTask/submitDailyTask', report(id, 3))
+  await get('C1001', 'POST /DailyTask/confirmDailyTask', report(id, 3))
+  await get('C1001', 'POST /DailyTask/add', [{ subTaskId }])
+  const next = (await dailyTasks()).find(({ status }) => status === 1)!
+  expect(await call('A1001', 'POST /DailyTask/submitDailyTask', report(next.id, 1.01))).toMatchObject({ msg: '完成数量不能大于剩余数量1米' })
+
+  const subTask = await get('C1001', 'GET /SubTask/findById', { id: subTaskId })
+  const change = (values: object) => call('C1001', 'POST /SubTask/add', [{ ...subTask, ...values }])
+  expect(await change({ unit: '吨' })).toMatchObject({ msg: '任务1已有完成数量，不能修改计量单位' })
+  expect(await change({ taskNum: 2.99 })).toMatchObject({ msg: '任务1数量不能小于已完成数量3' })
+  expect(await change({ taskNum: 3 })).toMatchObject({ code: 0 })
+  expect(await get('C1001', 'GET /DailyTask/findById', { id: next.id })).toMatchObject({ status: 5, subTaskVo: { status: 2, completedNum: 3 } })
+})
+
 test('a leader changes, stops and deletes tasks of his own only', async () => {
   const own = { taskName: '修缮休息硐室', ...days, taskNum: '', operationList: [] }
   const find = async () => (await get('C1001', 'GET /Task/pageQuery', { blurry: '休息硐室', type: 1 })).content
