@@ -30,8 +30,20 @@ const tap = async (...texts: string[]) => {
   }
 }
 
+const search = async (text: string) => {
+  const field = top().querySelector('input')!
+  field.value = text
+  field.dispatchEvent(new Event('input'))
+  await settled()
+  field.dispatchEvent(Object.assign(new Event('keypress'), { keyCode: 13 }))
+  await settled()
+}
+
 beforeAll(async () => {
-  vi.stubGlobal('fetch', async () => new Response(JSON.stringify({ code: 0, msg: '', data: people })))
+  vi.stubGlobal('fetch', async (address: string) => {
+    const blurry = new URLSearchParams(address.split('?')[1]).get('blurry') ?? ''
+    return new Response(JSON.stringify({ code: 0, msg: '', data: people.filter(({ name }) => name.includes(blurry)) }))
+  })
   root = startApp([{ path: '/form', title: '', screen: async () => ({ __esModule: true, default: Form }) }, ...pages])
   await settled()
 })
@@ -59,6 +71,21 @@ test('several people: new ones join those held, and only the field takes one out
   expect(find('确认')!.textContent).toBe('确认(已选2人)')
   await tap('A', 'C', '确认')
   expect(form.helpers.map(({ name }) => name)).toEqual(['A', 'B', 'C'])
+})
+
+test('a search takes away none of those ticked before it', async () => {
+  Object.assign(form, { leader: 'user-A', leaderName: 'A' })
+  await settled()
+  await tap('负责人')
+  await search('B')
+  expect([find('A'), find('B')].map(Boolean)).toEqual([false, true])
+  await tap('确认')
+  expect(form).toMatchObject({ leader: 'user-A', leaderName: 'A' })
+
+  await tap('协同人员', 'C')
+  await search('D')
+  await tap('D', '确认(已选2人)')
+  expect(form.helpers.map(({ name }) => name)).toEqual(['C', 'D'])
 })
 
 test('leader and helpers are not offered for each other', async () => {
