@@ -11,3 +11,8 @@ export function useVisibleHeight(): Ref<string | undefined> {
   onScopeDispose(() => view?.removeEventListener('resize', measure))
   return height
 }
+
+/** What was searched for wants to be seen: the keyboard goes with its search key. */
+export const closeAfterSearch = () => document.addEventListener('keypress', ({ key, target }) => {
+  if (key === 'Enter' && target instanceof HTMLInputElement && target.type === 'search') target.blur()
+})
