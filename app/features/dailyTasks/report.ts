@@ -1,3 +1,4 @@
+import { twoDecimals } from '../../components/amountRules'
 import type { GoodsRow } from './goods'
 
 export const emptyReport = () => ({ completedNum: '', completedHours: '', precautions: '', goodsList: [] as GoodsRow[] })
@@ -6,6 +7,6 @@ const noFigure = (value: string) => !(Number(value) >= 0) && '请输入正确的
 
 /** Nothing done is a report, too; more than was asked for is none. */
 export const reportRules = (dispatched: () => number) => ({
-  completedNum: ['完成数量不能为空', noFigure, (value: string) => Number(value) > dispatched() && '完成数量不能大于下发的任务数量'],
-  completedHours: ['实际工时不能为空', noFigure],
+  completedNum: ['完成数量不能为空', noFigure, twoDecimals('完成数量'), (value: string) => Number(value) > dispatched() && '完成数量不能大于下发的任务数量'],
+  completedHours: ['实际工时不能为空', noFigure, twoDecimals('实际工时')],
 })
