@@ -5,6 +5,9 @@ import type { PathOf } from './api'
 import { latest } from './guards'
 import { Page, type RowOf } from './page'
 
+/** What the server answers at once. */
+const MOST = 1000
+
 interface Options {
   /** The filter. When it changes the list starts anew, whatever was on its way. */
   query?: () => object
@@ -24,15 +27,17 @@ export function usePagedList<P extends PathOf<'GET'>>(url: P, { query = () => ({
   const newest = latest()
   let cursor = new Page(url, { size })
 
-  async function load(fresh: boolean): Promise<void> {
+  async function load(fresh: boolean, pages = 1): Promise<void> {
     if (fresh) cursor = new Page(url, { size })
     const mine = cursor
+    const isFirst = mine.para.page < 0
     status.value = 'loading'
     try {
-      const more = await newest(mine.more(query()))
+      const more = await newest(mine.more({ ...query(), ...pages > 1 && { size: size * pages } }))
       if (mine !== cursor || more === undefined) return
       if (more === false) return void (status.value = 'failed')
-      rows.value = fresh ? more : [...rows.value, ...more]
+      mine.para.page += pages - 1
+      rows.value = isFirst ? more : [...rows.value, ...more]
       total.value = mine.total
       answered.value = true
       status.value = mine.hasNext ? 'more' : 'noMore'
@@ -44,16 +49,17 @@ export function usePagedList<P extends PathOf<'GET'>>(url: P, { query = () => ({
     }
   }
 
-  const reload = () => load(true)
+  /** As many rows as there are, so that whoever comes back finds the list where he left it. */
+  const reload = () => load(true, Math.min(Math.ceil(rows.value.length / size) || 1, Math.floor(MOST / size)))
   const more_ = async () => {
-    if (status.value === 'more' || (status.value === 'failed' && answered.value)) await load(false)
+    if (status.value === 'more' || (status.value === 'failed' && answered.value)) await (cursor.para.page < 0 ? reload() : load(false))
   }
 
   if (reloadOnShow) onShow(reload)
   else void reload()
   watch(() => JSON.stringify(query()), () => {
     page.scrollToTop()
-    void reload()
+    void load(true)
   })
   onReachBottom(more_)
 

@@ -1,0 +1,50 @@
+// @vitest-environment happy-dom
+import { expect, test, vi } from 'vitest'
+import { defineComponent } from 'vue'
+import { back, push } from '../platform/navigator'
+import { settled, startApp } from '../testing'
+import { usePagedList } from './usePagedList'
+
+const all = Array.from({ length: 35 }, (_, index) => ({ id: `message-${index}` }))
+let list!: ReturnType<typeof usePagedList<'/StationMessage/pageQuery'>>
+const List = defineComponent(() => {
+  list = usePagedList('/StationMessage/pageQuery', { query: () => ({ receiveId: 'a', type: 1 }) })
+  return () => list.rows.length
+})
+const Other = defineComponent(() => () => 'other')
+const page = (path: string, screen: typeof List) => ({ path, title: '', screen: async () => ({ __esModule: true, default: screen }) })
+
+test('a list is as long as before when the user comes back to it, and after a failure no row comes twice', async () => {
+  let isOnline = true
+  vi.stubGlobal('fetch', async (address: string) => {
+    if (!isOnline) throw new TypeError('offline')
+    const [number, size] = ['page', 'size'].map(name => Number(new URL(address).searchParams.get(name))) as [number, number]
+    const content = all.slice(number * size, (number + 1) * size)
+    return new Response(JSON.stringify({ code: 0, msg: '', data: { content, number, last: (number + 1) * size >= all.length, totalElements: all.length } }))
+  })
+  // Every page is short here, so the list would load whole by itself.
+  vi.spyOn(HTMLElement.prototype, 'scrollHeight', 'get').mockReturnValue(2000)
+  startApp([page('/list', List), page('/other', Other)])
+  await settled()
+  await list.more()
+  await list.more()
+  expect(list.rows).toHaveLength(30)
+
+  const visit = async () => {
+    push('/other')
+    await settled()
+    back()
+    await settled()
+  }
+  await visit()
+  expect(list.rows).toEqual(all.slice(0, 30))
+
+  vi.spyOn(console, 'error').mockImplementation(() => undefined)
+  isOnline = false
+  await visit()
+  expect(list).toMatchObject({ status: 'failed', rows: { length: 30 } })
+  isOnline = true
+  await list.more()
+  await list.more()
+  expect(list).toMatchObject({ status: 'noMore', rows: all })
+})
