@@ -1,11 +1,11 @@
-import { expect, test } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 import { Role } from '../../../contract/core/roles'
 import { cardOf } from './cards'
 import type { Todo } from './todos'
 
 const { member, leader, district } = Role
 const card = (role: Role, todo: object) => cardOf({ id: 'row', createdTime: '2026-01-02 08:00:00', ...todo } as Todo, { role, userId: 'me', dict: {} })
-const inAnHour = new Date(Date.now() + 3_600_000).toISOString()
+afterEach(() => void vi.useRealTimers())
 
 const daily = { localType: 'dailyTask', status: 1, directorId: 'me', taskNum: 5, unit: '米' }
 const device = { localType: 'device', taskType: '1', isHandle: 0, liableId: 'me', orgId: 'team', teamId: 'team' }
@@ -39,8 +39,14 @@ test.each<[string, Role, object, [string, string, string]?]>([
 
 test('only the action of an exam reacts, and says so when it is too early', () => {
   expect(card(member, exam)).not.toHaveProperty('opens')
-  expect(card(member, { ...exam, fixedTimeStart: inAnHour })?.actions).toEqual([{ text: '去答题', refusal: '定点考试未开始！' }])
   expect(card(member, { ...exam, finish: 0 })?.actions).toEqual([{ text: '去答题' }])
+
+  vi.useFakeTimers({ now: new Date('2026-01-02T08:00:00') })
+  const [action] = card(member, { ...exam, fixedTimeStart: '2026-01-02 08:01:00' })!.actions!
+  expect(action!.refusal!()).toBe('定点考试未开始！')
+  // The page may have stood open since.
+  vi.setSystemTime(new Date('2026-01-02T08:01:01'))
+  expect(action!.refusal!()).toBeUndefined()
 })
 
 test('a task in numbers keeps its unit, a fault tells leaders its team', () => {

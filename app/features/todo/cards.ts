@@ -14,13 +14,17 @@ export interface TodoCard {
   tags?: { text: string, tone: 'red' | 'blue' | 'grey' }[]
   date: string
   lines: [label: string, value: string | number | null | undefined][]
-  /** The two things that its short form tells. */
-  brief: [string | null | undefined, string | null | undefined]
-  /** Opened by a tap anywhere; without it only the actions react. */
+  /** The two things that its short form tells; without them it is always drawn whole. */
+  brief?: [string | null | undefined, string | null | undefined]
+  /** Where the short form has another date. */
+  briefDate?: string
+  /** Opened by a tap anywhere. */
   opens?: Target
+  /** Drawn whole, it reacts to a tap on its actions alone. */
+  onlyActions?: boolean
   actions?: Action[]
 }
-interface Action { text: string, opens?: Target, refusal?: string }
+interface Action { text: string, opens?: Target, /** Why it does not open yet. */ refusal?: () => string | undefined }
 
 export interface Viewer { role: Role, userId: string, dict: Record<string, Record<string, string> | undefined> }
 type RowOf<Kind extends Todo['localType']> = Extract<Todo, { localType: Kind }>
@@ -84,7 +88,8 @@ function assess(row: RowOf<'assess'>): TodoCard {
     : ['vpageA/monthlyAssessment/monthlyAssessment', 'vpageB/task/assessmentMonthly/monthlyAssessment']
   return {
     title: isDaily ? '每日考核' : '每月考核',
-    date: isDaily ? fdate(row.assessDate) : fdateym(row.assessDate),
+    date: row.assessDate,
+    briefDate: isDaily ? fdate(row.assessDate) : fdateym(row.assessDate),
     lines: [['未考核人数：', row.unAssessNum], ['已考核人数：', row.assessNum]],
     brief: ['系统创建', `已考核人数：${row.assessNum}`],
     opens: { page: pages[Number(isDone)]!, query: { id: row.id, status: row.status, assessDate: row.assessDate } },
@@ -106,21 +111,23 @@ function study(row: RowOf<'study'> | RowOf<'studymyIssued'>, { role }: Viewer): 
     date: fdate(row.createdTime),
     lines: [['', row.title], ['文件数量: ', row.fileNum], ['学习截止时间: ', row.endTime]],
     brief: [row.issuedByName, row.title],
-    opens: role === Role.member ? undefined : opens,
-    actions: isIssued ? [] : [{ text: '去学习', opens }],
+    opens,
+    onlyActions: role === Role.member,
+    actions: isIssued ? [] : [{ text: '去学习' }],
   }
 }
 
 function exam(row: RowOf<'exam'>): TodoCard {
   const { paperId, fraction, duration, mode, createType, fixedTimeStart } = row
   const opens = { page: '/pagesD/qualityImprovement/group/exam/examing', query: { paperId, fraction, duration, mode, createType } }
-  const isEarly = !!fixedTimeStart && new Date(fixedTimeStart.replace(' ', 'T')) >= new Date()
+  const refusal = () => fixedTimeStart && new Date(fixedTimeStart.replace(' ', 'T')) >= new Date() ? '定点考试未开始！' : undefined
+  const isOpen = row.finish === 1
   return {
     title: row.title,
+    tags: isOpen ? [{ text: '进行中', tone: 'blue' }] : [],
     date: fdate(row.createdTime),
     lines: [['考试类型：', row.paperType], ['考试时间：', `${fdate(row.validityTimeStart)}-${fdate(row.validityTimeEnd)}`]],
-    brief: [row.paperType, `${fdate(row.validityTimeStart)}-${fdate(row.validityTimeEnd)}`],
-    actions: [{ text: '去答题', ...row.finish === 1 && (isEarly ? { refusal: '定点考试未开始！' } : { opens }) }],
+    actions: [{ text: '去答题', ...isOpen && { opens, refusal } }],
   }
 }
 

@@ -1,3 +1,3 @@
 export { default as TodoList } from './TodoList.vue'
-export { approvals, Scope, searches } from './todos'
+export { homeSearches } from './todos'
 export { orderBy, useTodos } from './useTodos'

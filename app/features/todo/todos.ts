@@ -19,18 +19,17 @@ export type Todo =
   | Tagged<'exam', '/ExaminationPaper/personalExaminationPaperList'>
 
 /** One question to the server for to-dos of one kind. It fails with whatever is no list. */
-export interface Search { kind: Todo['localType'], run: (blurry: string) => Promise<Todo[]> }
+export type Search = (blurry: string) => Promise<Todo[]>
 
 const ask = $api.get as (path: PathOf<'GET'>, query: object) => Promise<Envelope<unknown>>
 
 function search(kind: Todo['localType'], path: PathOf<'GET'>, query: () => object = () => ({})): Search {
-  const run = async (blurry: string) => {
+  return async (blurry) => {
     const { code, data } = await ask(path, { ...query(), ...blurry && { blurry } })
     if (code !== 0 || !Array.isArray(data)) throw {}
     return (data as { createdTime?: string, createTime?: string }[]).map(row =>
       ({ ...row, localType: kind, sortTime: row.createTime ?? row.createdTime ?? '' }) as Todo)
   }
-  return { kind, run }
 }
 
 const team = () => ({ orgId: getOrgId() })
@@ -80,4 +79,13 @@ export const searches: Record<Role, Partial<Record<Scope, Search[]>>> = {
   },
 }
 
-export const approvals = search('process', '/userTask/taskListByCategorySearchList', () => ({ sort: 'DESC' }))
+const approvals = search('process', '/userTask/taskListByCategorySearchList', () => ({ sort: 'DESC' }))
+/** Without it the others are still worth showing. */
+const optional = (search: Search): Search => blurry => search(blurry).catch(() => [])
+
+/** What the home page asks for. */
+export const homeSearches: Record<Role, Search[]> = {
+  1: searches[1][1]!,
+  2: [approvals, ...searches[2][1]!],
+  3: [approvals, learning, optional(exams)],
+}

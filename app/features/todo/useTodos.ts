@@ -23,7 +23,7 @@ export function useTodos() {
   const newest = latest()
 
   async function searchAll(searches: readonly Search[], blurry = ''): Promise<boolean> {
-    const lists = await newest(Promise.all(searches.map(({ run }) => run(blurry))))
+    const lists = await newest(Promise.all(searches.map(search => search(blurry))))
     if (!lists) return false
     todos.value = lists.flat()
     answered.value = true
