@@ -12,6 +12,10 @@ import { demo, handlers, steps, tables } from './features'
 import { identify } from './features/account/sessions'
 import { orgs } from './features/directory/tables'
 
+/** A new build names its code anew. Pictures change rarely, and a poor connection should not ask for each of them again. */
+const lifetimeOf = (path: string) =>
+  path.includes('/assets/') ? 'public, max-age=31536000, immutable' : path.includes('/static/') ? 'public, max-age=86400' : 'no-cache'
+
 /** The whole server, ready to listen: database, endpoints, files and the built app. */
 export async function start(appFolder = resolve('dist')): Promise<FastifyInstance> {
   transaction(() => {
@@ -26,7 +30,7 @@ export async function start(appFolder = resolve('dist')): Promise<FastifyInstanc
   if (existsSync(appFolder)) {
     await server.register(serveFiles, {
       root: appFolder, prefix: '/', decorateReply: false, preCompressed: true,
-      setHeaders: (reply, path) => reply.header('cache-control', path.includes('/assets/') ? 'public, max-age=31536000, immutable' : 'no-cache'),
+      setHeaders: (reply, path) => reply.header('cache-control', lifetimeOf(path)),
     })
   }
   return server
