@@ -4,10 +4,10 @@ import { roleHome } from './core/session'
 import { showUnread } from './core/unread'
 import { pages } from './pages'
 import { leaveByBackKey } from './platform/appInfo'
-import { closeAfterSearch } from './platform/keyboard'
 import { startNavigator } from './platform/navigator'
 import { lockPortrait } from './platform/orientation'
 import { onNotificationTap } from './platform/push'
+import { closeKeyboardAfterSearch } from './platform/searchKey'
 import './styles/tokens.css'
 import './styles/base.css'
 
@@ -19,7 +19,7 @@ const gallery = { path: '/pages/gallery', title: '组件', screen: () => import(
 startNavigator(import.meta.env.DEV ? [...pages, gallery] : pages, roleHome)
 createApp(App).mount('#app')
 
-closeAfterSearch()
+closeKeyboardAfterSearch()
 void onNotificationTap()
 void lockPortrait()
 void leaveByBackKey()
