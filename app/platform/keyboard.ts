@@ -1,15 +1,17 @@
-import { onScopeDispose, ref, type Ref } from 'vue'
+import { onScopeDispose, shallowRef, type CSSProperties, type Ref } from 'vue'
 
-/** How much of a page an open keyboard leaves visible; nothing while it leaves all. */
-export function useVisibleHeight(): Ref<string | undefined> {
-  const height = ref<string>()
+/** The place that an open keyboard leaves to a page; nothing while it leaves all. Who zooms in has no keyboard open. */
+export function useVisiblePlace(): Ref<CSSProperties | undefined> {
+  const place = shallowRef<CSSProperties>()
   const view = window.visualViewport
   const measure = () => {
-    height.value = view && view.height < window.innerHeight - 100 ? `${view.height}px` : undefined
+    const isCut = view && view.height * view.scale < window.innerHeight - 100
+    place.value = isCut ? { height: `${view.height}px`, top: `${view.offsetTop}px`, bottom: 'auto' } : undefined
   }
-  view?.addEventListener('resize', measure)
-  onScopeDispose(() => view?.removeEventListener('resize', measure))
-  return height
+  const events = ['resize', 'scroll'] as const
+  events.forEach(event => view?.addEventListener(event, measure))
+  onScopeDispose(() => events.forEach(event => view?.removeEventListener(event, measure)))
+  return place
 }
 
 /** What was searched for wants to be seen: the keyboard goes with its search key. */
