@@ -13,6 +13,11 @@ test('a leave is asked for, refused, written again and agreed to', async () => {
   await top(his).getByRole('button', { name: '确定' }).click()
   await top(his).getByText('请输入请假事由').waitFor()
   await top(his).getByPlaceholder('请输入').fill(reason)
+  // The phone's back key closes the wheel, not the form.
+  await top(his).getByText('请假类型').click()
+  await top(his).getByText('病假').waitFor()
+  await his.goBack()
+  await top(his).getByText('病假').waitFor({ state: 'hidden' })
   await top(his).getByRole('button', { name: '确定' }).click()
   await his.getByText('添加成功').waitFor()
 

@@ -1,5 +1,6 @@
 import { markRaw, shallowReactive, shallowRef } from 'vue'
 import type { PageRecord } from './pages'
+import { closePopup } from './popups'
 
 export type Query = Record<string, string | number | boolean | null | undefined>
 export type PageEvent = 'show' | 'hide' | 'reachBottom' | 'titleButton' | 'backPress'
@@ -71,7 +72,10 @@ export function replace(path: string, query?: Query, payload?: unknown): void {
 
 export function relaunch(path: string, query?: Query): void {
   const entry = entryFor(path, query)
-  if (entry) change(stack.length, [entry])
+  if (!entry) return
+  // The pages from before a reload close, too.
+  base = 0
+  change(stack.length, [entry])
 }
 
 /** Opens a page and waits for its answer: nothing when the user goes back without one. */
@@ -87,8 +91,10 @@ export function open<Answer>(path: string, query?: Query, payload?: unknown): Pr
 export function back(levels = 1): void {
   if (stack.length > levels) change(levels, [])
   // After a reload the pages beneath are gone, but the browser still knows their addresses.
-  else if (base > 0) history.go(-Math.min(levels, base))
-  else relaunch(home())
+  else if (base > 0) {
+    isLeaving = true
+    history.go(-Math.min(levels, base + stack.length - 1))
+  } else relaunch(home())
 }
 
 /** The arrow of a bar and the phone's back key. The page may have something to say. */
@@ -138,6 +144,8 @@ export async function whilePicking<T>(work: () => Promise<T>): Promise<T> {
 /** The place of the lowest page in the browser's history. */
 let base = 0
 let isTravelling = false
+/** On the way to a page from before a reload: that has been decided, and no page is asked again. */
+let isLeaving = false
 
 interface Mark { index: number, payload?: unknown }
 const mark = () => history.state as Mark | null
@@ -171,10 +179,12 @@ function onHistory(): void {
     isTravelling = false
     return writeHistory()
   }
+  const isDecided = isLeaving
+  isLeaving = false
   const target = base + stack.length - 1
   const at = mark()?.index
   if (at !== undefined && at < target) {
-    if (isBackRefused()) return writeHistory()
+    if (!isDecided && (closePopup() || isBackRefused())) return writeHistory()
     if (at >= base) return change(target - at, [])
   }
   // An address that was typed, the browser's way forward, or a page from before a reload.
