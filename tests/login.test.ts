@@ -83,7 +83,8 @@ test('a session that ends in the middle of work leads to the login once, and on 
   await page.goto(`${address}/#/pagesA/vpage/index/index`)
   await top(page).getByText('我的待办').waitFor()
   endSessions('user-A1004')
-  await top(page).getByText('更多').click()
+  // A request of the page that was still under way may be the first to learn of it.
+  top(page).getByText('更多').click().catch(() => undefined)
   await page.waitForURL(/loginform/)
   await top(page).getByPlaceholder('请输入账号').fill('A1004')
   await top(page).getByPlaceholder('密码', { exact: true }).fill('Demo1234')
