@@ -1,3 +1,5 @@
+import { closePopup } from './popups'
+
 /** The phone shell announces itself before the app's own code runs. */
 const shell = (globalThis as { Capacitor?: { getPlatform(): 'android' | 'ios' } }).Capacitor
 
@@ -23,5 +25,8 @@ export async function quit(): Promise<void> {
 export async function leaveByBackKey(): Promise<void> {
   if (appInfo.system !== 'android') return
   const { App } = await import('@capacitor/app')
-  await App.addListener('backButton', ({ canGoBack }) => canGoBack ? history.back() : void quit())
+  await App.addListener('backButton', ({ canGoBack }) => {
+    if (canGoBack) history.back()
+    else if (!closePopup()) void quit()
+  })
 }
