@@ -83,7 +83,7 @@ function parse<T>(body: string): Envelope<T> {
 
 /** Many requests may learn of it, some of them sent before a new login: only the first ends a session. */
 function endOf(token: string): void {
-  if (!token || token !== storage.get('token')) return
+  if (token !== storage.get('token')) return
   storage.remove('token')
   storage.set('LOGIN_USER', false)
   toLogin()

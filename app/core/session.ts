@@ -1,6 +1,6 @@
 import { trees, type Role } from '../../contract/core/roles'
 import { ask } from '../platform/feedback'
-import { relaunch } from '../platform/navigator'
+import { relaunch, stack } from '../platform/navigator'
 import { storage } from '../platform/storage'
 
 export const LOGIN_PAGE = '/pages/info/loginform'
@@ -24,7 +24,7 @@ export function roleHome(): string {
 }
 
 export function toLogin(): void {
-  if (!isLogin()) relaunch(LOGIN_PAGE)
+  if (!isLogin() && stack.at(-1)?.page.path !== LOGIN_PAGE) relaunch(LOGIN_PAGE)
 }
 
 export function endSession(): void {

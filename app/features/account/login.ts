@@ -4,7 +4,7 @@ import type { Envelope } from '../../../contract/core/endpoint'
 import { $api } from '../../core/api'
 import { roleHome } from '../../core/session'
 import { error, success } from '../../platform/feedback'
-import { replace } from '../../platform/navigator'
+import { relaunch } from '../../platform/navigator'
 import { storage } from '../../platform/storage'
 import { loadHome } from '../home/service'
 
@@ -38,7 +38,8 @@ export async function enter({ code, data }: Envelope<{ access_token: string }>):
   return true
 }
 
-export const openHome = () => replace(roleHome())
+/** None of the pages that led here is left beneath the home page. */
+export const openHome = () => relaunch(roleHome())
 
 export async function rememberUser(): Promise<void> {
   try {
