@@ -5,8 +5,8 @@ import { useTimers } from '../platform/page'
 
 const SECONDS = 60
 
-/** Asks for an SMS code and counts the seconds until the next one may be had; a refusal costs none. */
-export function useSmsCode(request: () => Promise<Envelope<unknown>>) {
+/** Asks for an SMS code and counts the seconds down to `last`, until the next one may be had; a refusal costs none. */
+export function useSmsCode(request: () => Promise<Envelope<unknown>>, last = 0) {
   const left = ref(SECONDS)
   const isWaiting = ref(false)
   const { every } = useTimers()
@@ -18,7 +18,7 @@ export function useSmsCode(request: () => Promise<Envelope<unknown>>) {
     if (reply?.code !== 0) return void (isWaiting.value = false)
     success('发送成功')
     const stop = every(1000, () => {
-      if (left.value-- > 0) return
+      if (left.value-- > last) return
       stop()
       left.value = SECONDS
       isWaiting.value = false

@@ -63,14 +63,19 @@ export function whileShown(start: () => () => void): void {
 export function useTimers() {
   const timers = new Set<ReturnType<typeof setTimeout>>()
   onScopeDispose(() => timers.forEach(clearTimeout))
+
+  function after(ms: number, work: () => void): void {
+    const timer = setTimeout(() => {
+      timers.delete(timer)
+      work()
+    }, ms)
+    timers.add(timer)
+  }
+
   return {
-    after(ms: number, work: () => void) {
-      const timer = setTimeout(() => {
-        timers.delete(timer)
-        work()
-      }, ms)
-      timers.add(timer)
-    },
+    after,
+    /** Time to read a message. What follows it does not happen once the page has closed. */
+    pause: (ms: number) => new Promise<void>(resolve => after(ms, resolve)),
     every(ms: number, work: () => void) {
       const timer = setInterval(work, ms)
       timers.add(timer)

@@ -6,12 +6,12 @@ import { useTimers } from '../../platform/page'
 
 /** Sends a change unless `send` finds a fault first, says that it is done, and leaves the pages of the change. */
 export function useChange(levels: number, done: string, send: () => Promise<Envelope<unknown>> | void) {
-  const { after } = useTimers()
+  const { pause } = useTimers()
   return once(async () => {
     const reply = await send()?.catch(error)
     if (reply?.code !== 0) return
     success(done)
-    await new Promise<void>(resolve => after(2000, resolve))
+    await pause(2000)
     back(levels)
   })
 }
