@@ -203,7 +203,8 @@ export const RectifyTask = Type.Object({
   taskType: Code,
   /** 0 open, 1 done. */
   status: Code,
-  workerId: Id,
+  /** Empty while it waits for whoever leads the team. */
+  workerId: Text,
   createdTime: Instant,
   urgencyDegree: Text,
   type: Text,

@@ -3,7 +3,7 @@ import { Role } from '../../../contract/core/roles'
 import { rectifiedKinds } from '../../../contract/issues/kinds'
 import type { Me } from '../../core/session'
 import { registerFamily, submitForApproval, type ApplyState } from '../approvals/service'
-import { findUser, leadersOf } from '../directory/service'
+import { leadersOf } from '../directory/service'
 import { change, findIssue, type Issue } from './records'
 
 /** Where an issue stands while the application for its acceptance stands here. */
@@ -27,14 +27,13 @@ export const submitForAcceptance = (issue: Issue, me: Me): void =>
   submitForApproval(rectifiedKinds[issue.kind].application, issue.id, me, approvers(issue, me))
 
 /**
- * Who accepts a result: the leader who allocated it, then the district user who reported it. A leader's
+ * Who accepts a result: the leader who allocated it, or his successors, then the district user who reported it. A leader's
  * own result goes to the district at once: a step that names nobody is open to all of its people.
  */
 export function approvers(issue: Issue, me: Pick<Me, 'id' | 'role'>): string[][] {
   const isFromDistrict = issue.client === Role.district
   const district = isFromDistrict ? [issue.submitterId] : []
   if (issue.allocatorId === me.id || (isFromDistrict && me.role === Role.leader)) return [district]
-  const allocator = findUser(issue.allocatorId!)
-  const leaders = allocator?.isDisabled === 0 ? [allocator] : leadersOf(issue.teamId)
-  return [leaders.map(({ id }) => id), ...isFromDistrict ? [district] : []]
+  const leaders = leadersOf(issue.teamId).map(({ id }) => id)
+  return [leaders.includes(issue.allocatorId!) ? [issue.allocatorId!] : leaders, ...isFromDistrict ? [district] : []]
 }

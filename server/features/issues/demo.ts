@@ -13,7 +13,7 @@ import { approvers } from './acceptance'
 import { drawSite } from './demoPictures'
 import { accidents, scenes, violations } from './demoScenes'
 import { addHelpers } from './records'
-import { closeTasks, openTasks } from './rectification'
+import { closeTask, openTask } from './rectification'
 import { issues, registerEntries } from './tables'
 
 /** How an issue went: who reported it, how long ago, what was decided, and what approvers said to the result. */
@@ -71,8 +71,8 @@ function issue(kind: Rectified, { by, age, decided, answers }: Course, index: nu
 
   if (decided === 'inside') addHelpers(id, [helper.id])
   const ask = (stage: Stage, worker: User, by: User, isDone: boolean) => {
-    openTasks(record, stage, [worker.id], by, createdTime)
-    if (isDone) closeTasks(id, taskTypeOf(kind, stage))
+    openTask(record, stage, stage === Stage.assign ? '' : worker.id, by, createdTime)
+    if (isDone) closeTask(id, taskTypeOf(kind, stage), worker)
   }
   if (by !== Role.leader) ask(Stage.assign, leader, submitter, !!decided)
   if (decided && decided !== 'kept') ask(decided === 'inside' ? Stage.result : Stage.outsideResult, actor, leader, !!answers)

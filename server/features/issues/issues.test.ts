@@ -125,7 +125,8 @@ test.each([
   ['a task of another issue', 'C1001', { problemId: 'other' }, '任务与问题不符'],
   ['no urgency for a member\'s report', 'C1001', { urgencyDegree: '' }, '紧急程度不能为空'],
   ['nobody responsible', 'C1001', { rectifyLeaderId: '' }, '负责人不能为空'],
-  ['somebody of another district responsible', 'C1001', { rectifyLeaderId: 'user-A1050' }, '负责人须为本区队班组人员'],
+  ['somebody of another district responsible', 'C1001', { rectifyLeaderId: 'user-A1050' }, '整改人员须为本区队班组人员'],
+  ['the district as a helper', 'C1001', { rectifyHelperList: ['user-B1001'] }, '整改人员须为本区队班组人员'],
   ['a requirement of white space', 'C1001', { teamRectifyRequire: '  ' }, '整改要求不能为空'],
   ['no reason to leave it', 'C1001', { isRectify: 1, keepReason: ' ' }, '不整改原因不能为空'],
 ])('an allocation is refused and changes nothing: %s', async (_, who, changes, msg) => {
@@ -144,6 +145,24 @@ test('a second tap allocates nothing twice', async () => {
   expect(replies.map(({ msg }) => msg)).toEqual(['', '该任务已处理'])
   expect(await newest('else')).toMatchObject({ status: 1, urgencyDegree: '2', teamRectifyPeriod: '2030-03-05' })
   expect(await tasksOf('A1001', issue.id)).toHaveLength(1)
+})
+
+test('what waits for a leader waits for whoever leads the team', async () => {
+  const lead = (jobNumber: string, changes: Partial<typeof users.$inferInsert>) => db.update(users).set(changes).where(eq(users.id, `user-${jobNumber}`)).run()
+  const countOrders = async () => (await get('B1001', 'GET /ProblemRectification/countGroupBy')).find(({ status }) => status === taskTypeOf('else', 0))!.num
+  const before = await countOrders()
+  lead('A1004', { role: 2 })
+  const { id } = await reported('else', 'B1001')
+  expect(await tasksOf('C1001', id)).toMatchObject([{ workerId: 'user-C1001' }])
+  expect(await countOrders()).toBe(before + 1)
+
+  lead('C1001', { orgId: 'team-1-2' })
+  expect(await tasksOf('C1001', id)).toEqual([])
+  expect(await actions.allocate('A1004', 'else', id)).toMatchObject({ msg: '' })
+  expect(await tasksOf('A1004', id, 1)).toHaveLength(1)
+  lead('C1001', { orgId: 'team-1-1' })
+  expect(await tasksOf('C1001', id)).toEqual([])
+  lead('A1004', { role: 1 })
 })
 
 test('a helper sees the task of the person whom he helps, as that person\'s', async () => {

@@ -9,35 +9,35 @@ import { now } from '../../core/dates'
 import { newId } from '../../core/ids'
 import { must, refuse } from '../../core/refusal'
 import { allow, type Me } from '../../core/session'
-import { districtOf, findUser, isWithin } from '../directory/service'
+import { districtOf, findUser, isWithin, leadersOf } from '../directory/service'
 import { sendMessage } from '../messages/service'
 import { submitForAcceptance } from './acceptance'
 import { addHelpers, change, findIssue, type Issue } from './records'
 import { issueTasks } from './tables'
 import { pictures, written } from './texts'
 
-/** Asks people to take the next step of a rectification; any of them takes it for all. */
-export function openTasks(issue: Issue, stage: Stage, workerIds: string[], { id: askedBy }: Pick<Me, 'id'>, createdTime = now()): void {
-  const taskType = taskTypeOf(issue.kind, stage)
-  db.insert(issueTasks).values(workerIds.map(workerId => ({ id: newId(), problemId: issue.id, taskType, workerId, createdTime }))).run()
+/** Asks somebody to take the next step of a rectification, or whoever leads the team. */
+export function openTask(issue: Issue, stage: Stage, workerId: string, { id: askedBy }: Pick<Me, 'id'>, createdTime = now()): void {
+  db.insert(issueTasks).values({ id: newId(), problemId: issue.id, taskType: taskTypeOf(issue.kind, stage), workerId, createdTime }).run()
+  const receivers = workerId ? [workerId] : leadersOf(issue.teamId).map(({ id }) => id)
   sendMessage({
     type: MessageType.inspection, title: `${rectifiedKinds[issue.kind].name}${stage === Stage.assign ? '待分派' : '待整改'}`,
-    context: issue.description, keyExtend: issue.id, receiveIds: workerIds.filter(id => id !== askedBy),
+    context: issue.description, keyExtend: issue.id, receiveIds: receivers.filter(id => id !== askedBy),
   }, createdTime)
 }
 
-/** Whoever takes a step closes it for all who were asked. */
-export const closeTasks = (problemId: string, taskType: number) =>
-  db.update(issueTasks).set({ status: 1 }).where(and(eq(issueTasks.problemId, problemId), eq(issueTasks.taskType, taskType))).run()
+export const closeTask = (problemId: string, taskType: number, { id: workerId }: Pick<Me, 'id'>) =>
+  db.update(issueTasks).set({ status: 1, workerId }).where(and(eq(issueTasks.problemId, problemId), eq(issueTasks.taskType, taskType))).run()
 
 /** The step that somebody wants to take: still open, his own, and of the issue that he names. */
 function takeTask(kind: Rectified, taskId: string, problemId: string, me: Me, isAssignment: boolean): Issue {
   const task = must(db.select().from(issueTasks).where(eq(issueTasks.id, taskId)).get(), '任务不存在')
   if (task.problemId !== problemId || kindOfTask(task.taskType) !== kind || (stageOfTask(task.taskType) === Stage.assign) !== isAssignment) refuse('任务与问题不符')
-  if (task.workerId !== me.id) refuse('该任务不属于您')
   if (task.status) refuse('该任务已处理')
-  closeTasks(problemId, task.taskType)
-  return must(findIssue(problemId), '记录不存在')
+  const issue = must(findIssue(problemId), '记录不存在')
+  if (task.workerId ? task.workerId !== me.id : issue.teamId !== me.orgId) refuse('该任务不属于您')
+  closeTask(problemId, task.taskType, me)
+  return issue
 }
 
 /** A leader decides on what a member or the district reported. */
@@ -57,7 +57,7 @@ export function allocate(issue: Issue, decision: Decision, me: Me): void {
     change(issue.id, { ...decided, keepReason: written(decision.keepReason, '不整改原因'), status: InspectStatus.Over.value })
   } else if (decision[way] === RectifyWayState.EXTRENAL.value) {
     change(issue.id, { ...decided, way: RectifyWayState.EXTRENAL.value })
-    openTasks(issue, Stage.outsideResult, [me.id], me)
+    openTask(issue, Stage.outsideResult, me.id, me)
   } else {
     const rectifyLeaderId = worker(must(decision.rectifyLeaderId, '负责人不能为空'), me)
     change(issue.id, {
@@ -65,15 +65,15 @@ export function allocate(issue: Issue, decision: Decision, me: Me): void {
       teamRectifyPeriod: String(must(decision.teamRectifyPeriod, '整改期限不能为空')),
       teamRectifyRequire: written(decision.teamRectifyRequire, '整改要求'),
     })
-    addHelpers(issue.id, [...new Set(decision.rectifyHelperList)].filter(id => id !== rectifyLeaderId))
-    openTasks(issue, Stage.result, [rectifyLeaderId], me)
+    addHelpers(issue.id, [...new Set(decision.rectifyHelperList)].filter(id => id !== rectifyLeaderId).map(id => worker(id, me)))
+    openTask(issue, Stage.result, rectifyLeaderId, me)
   }
 }
 
 /** District users get no tasks of rectification, and those of other districts are none of the leader's. */
 function worker(id: string, me: Me): string {
   const user = findUser(id)
-  return user && !user.isDisabled && user.role !== Role.district && isWithin(user.orgId, districtOf(me.orgId).id) ? id : refuse('负责人须为本区队班组人员')
+  return user && !user.isDisabled && user.role !== Role.district && isWithin(user.orgId, districtOf(me.orgId).id) ? id : refuse('整改人员须为本区队班组人员')
 }
 
 /** A result goes to acceptance: first with its task, after a refusal without one, by whoever sent it before. */

@@ -8,7 +8,7 @@ import { newId } from '../../core/ids'
 import { must } from '../../core/refusal'
 import type { Me } from '../../core/session'
 import { leadersOf } from '../directory/service'
-import { allocate, openTasks } from './rectification'
+import { allocate, openTask } from './rectification'
 import { planOfReport, teamOfReport } from './scope'
 import { issues } from './tables'
 import { pictures, written } from './texts'
@@ -40,7 +40,6 @@ export function report(kind: Rectified, sent: IssueReport, me: Me): void {
   }).returning().get()
 
   if (me.role === Role.leader) return allocate(issue, sent, me)
-  const leaders = leadersOf(issue.teamId)
-  must(leaders.length > 0, '该班组没有班组长，无法分派整改')
-  openTasks(issue, Stage.assign, leaders.map(({ id }) => id), me)
+  must(leadersOf(issue.teamId).length > 0, '该班组没有班组长，无法分派整改')
+  openTask(issue, Stage.assign, '', me)
 }

@@ -68,7 +68,8 @@ export const issueTasks = sqliteTable('issue_task', {
   taskType: integer().notNull(),
   /** 0 open, 1 done. */
   status: integer().notNull().default(0),
-  workerId: text().notNull(),
+  /** Who has to take it. Empty while it waits for whoever leads the team of the issue. */
+  workerId: words(),
   createdTime: text().notNull(),
 }, task => [
   index('issue_task_worker').on(task.workerId, task.status),

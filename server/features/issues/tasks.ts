@@ -1,4 +1,5 @@
 import { and, asc, desc, eq, inArray, ne, or, sql, type SQL } from 'drizzle-orm'
+import { Role } from '../../../contract/core/roles'
 import type { issues as endpoints, RectifyTask } from '../../../contract/issues/endpoints'
 import { Stage } from '../../../contract/issues/kinds'
 import { db } from '../../core/database'
@@ -21,11 +22,15 @@ const tasks = (where: SQL | undefined, blurry?: string, order = desc): RectifyTa
     .orderBy(order(createdTime), order(id)).all()
 
 export const taskHandlers: Handlers<TaskEndpoints> = {
-  /** Helpers see the task of the person whom they help; only he acts on it. */
+  /** Helpers see the task of the person whom they help; only he acts on it. What waits for a team's leader is each leader's own. */
   'GET /ProblemRectification/queryHelper'({ status: wanted, blurry }, me) {
     const helped = db.select({ id: issueHelpers.problemId }).from(issueHelpers).where(eq(issueHelpers.userId, me.id))
-    const mine = or(eq(workerId, me.id), and(inArray(problemId, helped), ne(sql`${taskType} % 3`, Stage.assign)))
-    return tasks(and(mine, wanted === undefined ? undefined : eq(status, wanted)), blurry)
+    const mine = or(
+      eq(workerId, me.id),
+      me.role === Role.leader ? and(eq(workerId, ''), eq(issues.teamId, me.orgId)) : undefined,
+      and(inArray(problemId, helped), ne(sql`${taskType} % 3`, Stage.assign)),
+    )
+    return tasks(and(mine, wanted === undefined ? undefined : eq(status, wanted)), blurry).map(task => ({ ...task, workerId: task.workerId || me.id }))
   },
 
   'GET /ProblemRectification/pageQuery': ({ taskTypeList = [], orderBy, blurry, ...paging }, me) =>
