@@ -30,7 +30,8 @@ test('logs in by job number or phone, with the digest in either case', async () 
 test('an unknown account and a wrong password read alike, and guessing has to wait', async () => {
   const guess = (username: string) => call(null, 'POST /login', { username, password: md5('Wrong1234') })
   expect((await guess('A1002')).msg).toBe((await guess('X9999')).msg)
-  for (let i = 0; i < 4; i++) await guess('A1002')
+  const more = await Promise.all(Array.from({ length: 6 }, () => guess('A1002')))
+  expect(more.filter(({ msg }) => msg.includes('请10分钟后再试'))).toHaveLength(2)
   expect((await call(null, 'POST /login', { username: 'A1002', password: md5('Demo1234') })).msg).toContain('请10分钟后再试')
 })
 
@@ -53,6 +54,7 @@ test('a code works once, for its own phone and purpose, and not after five wrong
 test('recovery sets a password only after the code, once, and ends the old sessions', async () => {
   const phone = await phoneOf('A1005')
   const recover = () => call(null, 'POST /forgetPassword', { phone, password: md5('Fresh1234') })
+  for (let i = 0; i < 5; i++) await call(null, 'POST /login', { username: 'A1005', password: md5('Forgotten1') })
   expect((await recover()).msg).toBe('请先校验手机验证码')
   await get(null, 'GET /sms/sendMessage', { phone })
   await get(null, 'POST /checkCode', { phone, code: lastCode() })

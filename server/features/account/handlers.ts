@@ -22,10 +22,9 @@ const withPhone = (phone: string): User =>
 const isSelf = (id: string, me: Me) => id === me.id || refuse('只能修改自己的信息')
 
 async function checkPassword(me: Me, digest: string, message: string): Promise<void> {
-  logins.check(me.id)
-  if (await isPassword(digest, findUser(me.id)!.password)) return logins.clear(me.id)
-  logins.failed(me.id)
-  refuse(message)
+  logins.begin(me.id)
+  if (!await isPassword(digest, findUser(me.id)!.password)) refuse(message)
+  logins.succeeded(me.id)
 }
 
 async function setPassword(userId: string, digest: string): Promise<void> {
@@ -42,16 +41,13 @@ function freePhone(phone: string, me: Me): void {
 export const accountHandlers: Handlers<typeof account> = {
   async 'POST /login'({ username, password, clientId }, { address }) {
     const key = `${username} ${address}`
-    logins.check(key)
+    logins.begin(key)
     const user = db.select().from(users).where(or(eq(users.jobNumber, username), eq(users.contactInfo, username))).orderBy(users.isDisabled).get()
     // An unknown account costs the time of a known one, so that nobody can tell them apart.
     const right = await isPassword(password, user?.password ?? `${'0'.repeat(32)}:${'0'.repeat(64)}`)
-    if (!user || !right) {
-      logins.failed(key)
-      refuse('账号或密码不正确')
-    }
+    if (!user || !right) refuse('账号或密码不正确')
     if (user.isDisabled) refuse('该账号已注销')
-    logins.clear(key)
+    logins.succeeded(key)
     return openSession(user.id, clientId)
   },
 
@@ -80,15 +76,15 @@ export const accountHandlers: Handlers<typeof account> = {
 
   async 'POST /forgetPassword'({ phone, password }, { address }) {
     const key = `${phone} ${address}`
-    recoveries.check(key)
-    if ((proven.get(key) ?? 0) < Date.now()) {
-      recoveries.failed(key)
-      refuse('请先校验手机验证码')
-    }
+    recoveries.begin(key)
+    if ((proven.get(key) ?? 0) < Date.now()) refuse('请先校验手机验证码')
     proven.delete(key)
-    const { id } = withPhone(phone)
+    const { id, jobNumber } = withPhone(phone)
     await setPassword(id, password)
     endSessions(id)
+    recoveries.succeeded(key)
+    // Whoever has guessed in vain until then can log in at once.
+    logins.succeeded(key, `${jobNumber} ${address}`)
   },
 
   async 'PUT /modifyPassword'({ username, oldPassword, password }, me) {
@@ -106,6 +102,7 @@ export const accountHandlers: Handlers<typeof account> = {
     if (phone !== findUser(me.id)!.contactInfo) refuse('请输入您当前绑定的手机号')
     useCode(phone, 'password', code)
     await setPassword(me.id, password)
+    logins.succeeded(me.id)
   },
 
   async 'GET /sendMsgByPassword'({ phone, password }, me) {
