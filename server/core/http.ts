@@ -28,6 +28,8 @@ export function createServer(): FastifyInstance {
     return { code: 500, msg: '系统繁忙，请稍后再试' }
   })
 
+  server.setNotFoundHandler((_request, reply) => reply.status(404).send({ code: 404, msg: '请求的地址不存在' }))
+
   // Stored files travel without a host; phones get the address under which they reach this server.
   server.addHook('onSend', async (request, _reply, payload) =>
     typeof payload === 'string' && payload.includes('"/files/') ? payload.replaceAll('"/files/', `"${origin(request)}/files/`) : payload)
