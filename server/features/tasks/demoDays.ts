@@ -1,5 +1,5 @@
 import { eq } from 'drizzle-orm'
-import { fromHundredths, hundredths, sum } from '../../../contract/core/amounts'
+import { fromHundredths, hundredths, minus, sum } from '../../../contract/core/amounts'
 import { MessageType } from '../../../contract/messages/types'
 import { ProcessType } from '../../../contract/tasks/types'
 import { db } from '../../core/database'
@@ -23,9 +23,11 @@ export function addDailyTasks({ subTaskId, orgId, taskName, taskNum, isCustom, d
   if (!days.length) return 0
   if (!stock.has(orgId)) stock.set(orgId, findStock(eq(stockGoods.orgId, orgId)).filter(({ num }) => num > 50))
 
+  let left = taskNum
   const rows = days.map(([age, status, done = 0], index) => {
     const createdTime = timeAgo(age, pick(['07:20', '07:35', '07:50'], age))
-    const completedNum = fromHundredths(Math.round(hundredths(taskNum) * done))
+    const completedNum = Math.min(left, fromHundredths(Math.round(hundredths(taskNum) * done)))
+    left = minus(left, completedNum)
     const completedHours = 6 + (age + index) % 5 * 0.5
     return {
       id: idAt(createdTime), subTaskId, orgId, type: isCustom ? ProcessType.CUSTOM.value : ProcessType.STANDARD.value,

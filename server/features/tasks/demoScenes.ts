@@ -3,7 +3,7 @@ import { DailyTaskStatus, TaskStatus } from '../../../contract/core/taskModel'
 const { IN_PROGRESS, WAIT_CONFIRM, CONFIRM, CLOSED } = DailyTaskStatus
 export const [open, reported, confirmed, closed] = [IN_PROGRESS.value, WAIT_CONFIRM.value, CONFIRM.value, CLOSED.value]
 
-/** One day's work, so many days ago: its state, and what part of the sub-task was done. */
+/** One day's work, so many days ago: its state, and what part of the sub-task was done, at most what was left. */
 export type Day = [age: number, status: number, done?: number]
 
 /** A sub-task: its part of the task, who directs it (0 the leader), and what was done on which days. */
@@ -43,9 +43,9 @@ export const running: Scene[][] = [[
   { share: 0.1, who: 3, from: -3, days: [] },
 ]]
 
-/** Two people did all of it, a third of their part at a time. */
+/** Two people did all of it, a third of their part at a time and in the end what was left. */
 export const finished = (from: number, to: number): Scene[] => [0.6, 0.4].map((share, who) => ({
-  share, who: who + 1, days: [0.2, 0.5, 0.8].map((at, index) => [Math.round(from - (from - to) * at), confirmed, index === 2 ? 0.34 : 0.33]),
+  share, who: who + 1, days: [0.2, 0.5, 0.8].map((at, index) => [Math.round(from - (from - to) * at), confirmed, index === 2 ? 1 : 0.33]),
 }))
 
 const places = ['1号', '2号', '3号', '机头', '机尾', '端头', '煤仓上口', '设备列车处', '皮带机尾', '进风巷', '回风巷', '联络巷', '变电所外', '水仓口']
