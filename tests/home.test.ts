@@ -19,7 +19,9 @@ test.concurrent.each([
   await top(page).getByRole('tab', { name: '业务待办' }).click()
   await top(page).locator('.card').first().waitFor()
 
-  await page.goBack()
+  // The way back stays in reach at the end of the list.
+  await top(page).locator('.card').last().scrollIntoViewIfNeeded()
+  await top(page).getByRole('button', { name: '返回' }).click()
   await page.waitForURL(/vpage\/index/)
   await home.getByRole('button', { name: '工作台' }).click()
   await top(page).getByText('素质提升').waitFor()
