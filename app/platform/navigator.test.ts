@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest'
+import { createApp } from 'vue'
 
 type Navigator = typeof import('./navigator')
 
@@ -97,4 +98,21 @@ test('an answer reaches its opener only, a page that is left gives none', async 
   app.stack.at(-1)!.answer!('chosen')
   app.back(2)
   expect(await Promise.all([outer, inner])).toEqual([undefined, 'chosen'])
+})
+
+test('a page closes itself, and no other one that the user has gone to', async () => {
+  const { ENTRY, usePage } = await import('./page')
+  const openForm = () => {
+    app.push('/a')
+    app.push('/b')
+    return createApp({}).provide(ENTRY, app.stack.at(-1)!).runWithContext(() => usePage())
+  }
+  openForm().close()
+  expect(pages()).toBe('home a')
+  openForm().close(2)
+  expect(pages()).toBe('home a')
+  const left = openForm()
+  app.back()
+  left.close()
+  expect(pages()).toBe('home a a')
 })

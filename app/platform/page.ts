@@ -8,6 +8,10 @@ export const ENTRY: InjectionKey<Entry> = Symbol('page')
 export function usePage<Payload = unknown, Answer = unknown>() {
   const entry = inject(ENTRY)!
   const role = roleOf(entry.page.path)
+  /** Closes this page, and with more levels those beneath. Whoever has left it in the meantime stays where he is. */
+  const close = (levels = 1) => {
+    if (stack.at(-1) === entry) back(levels)
+  }
   return {
     path: entry.page.path,
     role,
@@ -16,11 +20,12 @@ export function usePage<Payload = unknown, Answer = unknown>() {
     query: entry.query,
     payload: entry.payload as Payload,
     setTitle: (title: string) => void (entry.look.title = title),
+    close,
     /** Hands the answer to whoever opened this page, and closes it. */
     answer(value: Answer) {
       entry.answer?.(value)
       entry.answer = undefined
-      if (stack.at(-1) === entry) back()
+      close()
     },
     scrollToTop: () => entry.body?.scrollTo({ top: 0 }),
     /** Nothing to scroll yet: the next rows have to come by themselves. */

@@ -2,7 +2,7 @@ import { reactive, ref } from 'vue'
 import type { Envelope } from '../../../contract/core/endpoint'
 import type { FileRecord } from '../../../contract/core/schema'
 import { error, success } from '../../platform/feedback'
-import { back } from '../../platform/navigator'
+import { back, stack } from '../../platform/navigator'
 
 /** Applications keep their pictures by `name` and `url`. */
 interface Proof { name?: string, url: string }
@@ -32,8 +32,9 @@ export function useStart(fill: () => Promise<void>) {
 
 /** The form closes once its application is stored; the page below says so. */
 export async function leaveWith(reply: Promise<Envelope<unknown>>, message: string): Promise<void> {
+  const form = stack.at(-1)
   const { code } = await reply
   if (code !== 0) return
-  back()
+  if (stack.at(-1) === form) back()
   success(message)
 }
