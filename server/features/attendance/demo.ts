@@ -1,12 +1,12 @@
 import { db } from '../../core/database'
 import { daysAgo, idAt, pick, timeAgo } from '../../core/demo'
-import { allOrgs, usersOf } from '../directory/service'
+import { orgsOf, usersOf } from '../directory/service'
 import { onLeave } from '../leave/service'
 import { attendances } from './tables'
 
 /** A month of roll calls: most people are at work, some are late, some on leave. */
 export function attendanceDemo(): void {
-  for (const { id: orgId } of allOrgs().filter(({ organizationLevel }) => organizationLevel === '班组')) {
+  for (const { id: orgId } of orgsOf('班组')) {
     const people = usersOf([orgId])
     for (let days = 0; days < 31; days++) {
       const date = daysAgo(days)

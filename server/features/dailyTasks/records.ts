@@ -1,7 +1,8 @@
-import { asc, eq, inArray } from 'drizzle-orm'
+import { asc, inArray } from 'drizzle-orm'
 import type { DailyTask as DailyTaskRecord, DailyTaskGoods, DailyTaskRow } from '../../../contract/dailyTasks/endpoints'
 import { db } from '../../core/database'
 import { must } from '../../core/refusal'
+import { findRow, rowsById } from '../../core/rows'
 import type { Me } from '../../core/session'
 import { isWithin, personText, usersById } from '../directory/service'
 import { standardBySource } from '../operations/service'
@@ -12,14 +13,14 @@ import { dailyTaskGoods, dailyTasks } from './tables'
 
 /** A daily task of the user's own team, or of a team of his district. */
 export function findDailyTask(id: string, me: Me): DailyTask {
-  const task = db.select().from(dailyTasks).where(eq(dailyTasks.id, id)).get()
+  const task = findRow(dailyTasks, id)
   return must(task && isWithin(task.orgId, me.orgId) && task, '任务不存在')
 }
 
 /** Daily tasks together with their sub-tasks. Who did it stays, also when the sub-task has gone to somebody else. */
 export function describeDailyTasks(rows: DailyTask[]): DailyTaskRow[] {
-  const found = db.select().from(subTasks).where(inArray(subTasks.id, [...new Set(rows.map(({ subTaskId }) => subTaskId))])).all()
-  const described = new Map(describeSubTasks(found).map(subTask => [subTask.id, subTask]))
+  const found = rowsById(subTasks, rows.map(({ subTaskId }) => subTaskId))
+  const described = new Map(describeSubTasks([...found.values()]).map(subTask => [subTask.id, subTask]))
   const people = usersById(rows.flatMap(({ directorId, verifyBy }) => [directorId, verifyBy]))
   return rows.map((row) => {
     const director = people.get(row.directorId)

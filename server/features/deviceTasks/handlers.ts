@@ -4,7 +4,7 @@ import { db } from '../../core/database'
 import { must } from '../../core/refusal'
 import { contains } from '../../core/search'
 import type { Handlers } from '../../core/session'
-import { usersById } from '../directory/service'
+import { namesOf } from '../directory/service'
 import { deviceCheckItems, deviceChecks, devices } from '../devices/tables'
 import { deviceTasks } from './tables'
 
@@ -12,9 +12,9 @@ function tasksWhere(where?: SQL): DeviceTask[] {
   const found = db.select().from(deviceTasks)
     .innerJoin(devices, eq(devices.id, deviceTasks.deviceId)).leftJoin(deviceChecks, eq(deviceChecks.id, deviceTasks.checkId))
     .where(where).orderBy(desc(deviceTasks.id)).all()
-  const people = usersById(found.map(({ device_task: { liableId } }) => liableId))
+  const nameOf = namesOf(found.map(({ device_task: { liableId } }) => liableId))
   return found.map(({ device_task: task, device, device_check: check }) => ({
-    ...device, ...task, liableName: people.get(task.liableId)?.name ?? '', sourceId: task.checkId,
+    ...device, ...task, liableName: nameOf(task.liableId), sourceId: task.checkId,
     checkCycle: check?.checkCycle ?? '', checkDate: check?.checkDate ?? null, checkTime: check?.actualCheckTime ?? null,
   }))
 }

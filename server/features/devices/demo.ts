@@ -2,7 +2,7 @@ import { Role } from '../../../contract/core/roles'
 import { MessageType } from '../../../contract/messages/types'
 import { db } from '../../core/database'
 import { daysAgo, idAt, pick, timeAgo } from '../../core/demo'
-import { allOrgs, usersOf } from '../directory/service'
+import { orgsOf, usersOf } from '../directory/service'
 import { deviceTasks } from '../deviceTasks/tables'
 import { sendMessage } from '../messages/service'
 import { checkStandards, deviceCategories, deviceCheckItems, deviceChecks, devices } from './tables'
@@ -30,7 +30,7 @@ const checkCycle = '每天'
 /** Each team looks after some devices: some are due for their check or for maintenance, some have faults. */
 export function devicesDemo(): void {
   db.insert(deviceCategories).values(categories).run()
-  allOrgs().filter(({ organizationLevel }) => organizationLevel === '班组').forEach((team, t) => {
+  orgsOf('班组').forEach((team, t) => {
     const leader = usersOf([team.id], Role.leader)[0]!
     const members = usersOf([team.id], Role.member)
     for (let number = 0; number < 6; number++) {

@@ -2,42 +2,43 @@ import { asc, desc, eq } from 'drizzle-orm'
 import type { devices as endpoints } from '../../../contract/devices/endpoints'
 import { db } from '../../core/database'
 import { groupBy } from '../../core/groups'
+import { findRow } from '../../core/rows'
 import type { Handlers } from '../../core/session'
-import { isWithin, scopeOf, usersById } from '../directory/service'
+import { isWithin, namesOf, scopeOf } from '../directory/service'
 import { checkCycles, openFaults } from './service'
 import { deviceCheckItems, deviceChecks, devices } from './tables'
 
 const itemsOf = (checkId: string) =>
   db.select().from(deviceCheckItems).where(eq(deviceCheckItems.checkId, checkId)).orderBy(asc(deviceCheckItems.sort)).all()
 
-const shown = (device: typeof devices.$inferSelect, people: ReturnType<typeof usersById>) =>
-  ({ ...device, deviceId: device.id, liableName: people.get(device.liableId)?.name ?? '' })
+const shown = (device: typeof devices.$inferSelect, nameOf: ReturnType<typeof namesOf>) =>
+  ({ ...device, deviceId: device.id, liableName: nameOf(device.liableId) })
 
 export const devicesHandlers: Handlers<typeof endpoints> = {
   'GET /DeviceCheckResult/deviceAbnormal'({ orgId }, me) {
     const found = openFaults(!orgId ? scopeOf(me.orgId) : isWithin(orgId, me.orgId) ? scopeOf(orgId) : [])
-    const people = usersById(found.map(({ device }) => device.liableId))
+    const nameOf = namesOf(found.map(({ device }) => device.liableId))
     return [...groupBy(found, ({ device }) => device.id).values()].map(faults => ({
-      ...shown(faults[0]!.device, people),
+      ...shown(faults[0]!.device, nameOf),
       deviceCheckResultList: faults.map(({ item: { checkBody, description } }) => ({ checkBody, description })),
     }))
   },
 
   'GET /DeviceCheckRecord/findDetailMergeCycle'({ id = '', deviceId }) {
-    const wanted = deviceId ?? db.select().from(deviceChecks).where(eq(deviceChecks.id, id)).get()?.deviceId ?? ''
-    const device = db.select().from(devices).where(eq(devices.id, wanted)).get()
+    const wanted = deviceId ?? findRow(deviceChecks, id)?.deviceId ?? ''
+    const device = findRow(devices, wanted)
     if (!device) return []
     const checks = db.select().from(deviceChecks).where(eq(deviceChecks.deviceId, device.id)).orderBy(desc(deviceChecks.checkDate)).all()
     const current = checkCycles.flatMap(cycle => checks.find(({ checkCycle }) => checkCycle === cycle) ?? [])
     return current.map((check) => {
       const items = itemsOf(check.id)
-      const people = usersById([device.liableId, ...items.map(({ handleBy }) => handleBy)])
+      const nameOf = namesOf([device.liableId, ...items.map(({ handleBy }) => handleBy)])
       return {
-        ...shown(device, people), id: check.id, checkTaskName: `${device.deviceName}${check.checkCycle}点检`, cycleName: check.checkCycle,
+        ...shown(device, nameOf), id: check.id, checkTaskName: `${device.deviceName}${check.checkCycle}点检`, cycleName: check.checkCycle,
         isChecked: String(check.isChecked), uncheckNum: items.filter(({ isNormal }) => isNormal === null).length,
         signatureVo: check,
         details: items.map(item => ({
-          ...item, checkCycle: check.checkCycle, checkResult: item.description, handleByName: people.get(item.handleBy ?? '')?.name ?? '',
+          ...item, checkCycle: check.checkCycle, checkResult: item.description, handleByName: nameOf(item.handleBy),
         })),
       }
     })

@@ -2,6 +2,7 @@ import { and, asc, eq, inArray } from 'drizzle-orm'
 import { Role } from '../../../contract/core/roles'
 import { db } from '../../core/database'
 import { must } from '../../core/refusal'
+import { findRow, rowsById } from '../../core/rows'
 import { orgs, users } from './tables'
 
 export type Org = typeof orgs.$inferSelect
@@ -9,7 +10,13 @@ export type User = typeof users.$inferSelect
 
 export const allOrgs = (): Org[] => db.select().from(orgs).orderBy(asc(orgs.sort), asc(orgs.id)).all()
 
-export const findOrg = (id: string): Org | undefined => db.select().from(orgs).where(eq(orgs.id, id)).get()
+/** The names of all units by their ids. */
+export const orgNames = (): Map<string, string> => new Map(allOrgs().map(({ id, label }) => [id, label]))
+
+/** All districts (车间), or all teams (班组). */
+export const orgsOf = (level: Org['organizationLevel']): Org[] => allOrgs().filter(org => org.organizationLevel === level)
+
+export const findOrg = (id: string): Org | undefined => findRow(orgs, id)
 
 /** A unit and everything above it, from the top down to the unit itself. */
 export function chainOf(orgId: string): Org[] {
@@ -33,14 +40,19 @@ export const districtOf = (orgId: string): Org =>
 
 export const teamsOf = (orgId: string): Org[] => {
   const scope = scopeOf(orgId)
-  return allOrgs().filter(org => org.organizationLevel === '班组' && scope.includes(org.id))
+  return orgsOf('班组').filter(({ id }) => scope.includes(id))
 }
 
-export const findUser = (id: string): User | undefined => db.select().from(users).where(eq(users.id, id)).get()
+export const findUser = (id: string): User | undefined => findRow(users, id)
 
 /** Looks up at once all people that some records name. */
-export const usersById = (ids: (string | null)[]): Map<string, User> =>
-  new Map(db.select().from(users).where(inArray(users.id, [...new Set(ids.filter(id => id !== null))])).all().map(user => [user.id, user]))
+export const usersById = (ids: (string | null)[]): Map<string, User> => rowsById(users, ids)
+
+/** The same for records that only tell the names. */
+export function namesOf(ids: (string | null)[]): (id: string | null) => string {
+  const people = usersById(ids)
+  return id => people.get(id ?? '')?.name ?? ''
+}
 
 /** People of exactly these units, cancelled accounts left out, in a stable order. */
 export function usersOf(orgIds: string[], role?: Role): User[] {

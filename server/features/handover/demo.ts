@@ -1,7 +1,7 @@
 import { Role } from '../../../contract/core/roles'
 import { db } from '../../core/database'
 import { daysAgo, idAt, pick, timeAgo } from '../../core/demo'
-import { allOrgs, usersOf, type User } from '../directory/service'
+import { orgsOf, teamsOf, usersOf, type User } from '../directory/service'
 import { plans } from '../plans/tables'
 import { handovers } from './tables'
 
@@ -10,8 +10,8 @@ const bodies: [body: string, unit: string, taskNum: number][] = [['采煤机割�
 
 /** The teams of a district hand over to each other, by turns the leaders and one of their people. */
 export function handoverDemo(): void {
-  for (const district of allOrgs().filter(({ organizationLevel }) => organizationLevel === '车间')) {
-    const teams = allOrgs().filter(({ parentId }) => parentId === district.id)
+  for (const district of orgsOf('车间')) {
+    const teams = teamsOf(district.id)
     const plan = db.select().from(plans).all().find(({ orgId }) => orgId === district.id)
     if (!plan) continue
     teams.forEach((team, place) => {

@@ -3,7 +3,7 @@ import type { handover } from '../../../contract/handover/endpoints'
 import { db } from '../../core/database'
 import { contains } from '../../core/search'
 import type { Handlers } from '../../core/session'
-import { usersById } from '../directory/service'
+import { namesOf } from '../directory/service'
 import { handovers } from './tables'
 
 export const handoverHandlers: Handlers<typeof handover> = {
@@ -15,7 +15,7 @@ export const handoverHandlers: Handlers<typeof handover> = {
       taskStatus === undefined ? undefined : eq(handovers.taskStatus, taskStatus),
       contains(blurry, handovers.planName),
     )).orderBy(desc(handovers.id)).all()
-    const people = usersById(rows.map(row => row.createdBy))
-    return rows.map(row => ({ ...row, createdByName: people.get(row.createdBy)?.name ?? '' }))
+    const nameOf = namesOf(rows.map(row => row.createdBy))
+    return rows.map(row => ({ ...row, createdByName: nameOf(row.createdBy) }))
   },
 }

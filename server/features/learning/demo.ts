@@ -2,7 +2,7 @@ import { Role } from '../../../contract/core/roles'
 import { MessageType } from '../../../contract/messages/types'
 import { db } from '../../core/database'
 import { daysAgo, idAt, pick, timeAgo } from '../../core/demo'
-import { allOrgs, districtUsersOf, leadersOf, usersOf, type User } from '../directory/service'
+import { districtUsersOf, leadersOf, orgsOf, teamsOf, usersOf, type User } from '../directory/service'
 import { sendMessage } from '../messages/service'
 import { courses, courseTypes, distributions, distributionUsers } from './tables'
 
@@ -30,7 +30,7 @@ function addCourses(orgId: string): string[] {
 
 /** Districts issue courses to their leaders and teams, and to each other; leaders to their people. */
 export function learningDemo(): void {
-  const districts = allOrgs().filter(({ organizationLevel }) => organizationLevel === '车间')
+  const districts = orgsOf('车间')
   const courseIds = new Map(districts.map(({ id }) => [id, addCourses(id)]))
 
   let number = 0
@@ -50,7 +50,7 @@ export function learningDemo(): void {
 
   districts.forEach((district, index) => {
     const [head, ...others] = districtUsersOf(district.id) as [User, ...User[]]
-    for (const team of allOrgs().filter(({ parentId }) => parentId === district.id)) {
+    for (const team of teamsOf(district.id)) {
       const leader = leadersOf(team.id)[0]!
       const members = usersOf([team.id], Role.member)
       for (const days of [1, 6]) issue(district.id, leader, members, days)
@@ -59,6 +59,6 @@ export function learningDemo(): void {
     }
     const neighbour = pick(districts, index + 1).id
     for (const days of [2, 5]) issue(neighbour, districtUsersOf(neighbour)[0]!, [head, ...others], days)
-    issue(district.id, head, [...others, ...allOrgs().filter(({ parentId }) => parentId === district.id).flatMap(({ id }) => leadersOf(id))], 4)
+    issue(district.id, head, [...others, ...teamsOf(district.id).flatMap(({ id }) => leadersOf(id))], 4)
   })
 }

@@ -2,7 +2,7 @@ import { and, asc, desc, eq, inArray, or, type SQL } from 'drizzle-orm'
 import { db } from '../../core/database'
 import { groupBy } from '../../core/groups'
 import { contains } from '../../core/search'
-import { usersById } from '../directory/service'
+import { namesOf } from '../directory/service'
 import { courses, distributions, distributionUsers } from './tables'
 
 /** The issued courses that match, newest first. Joined, those of a package are one row as soon as one of them matches. */
@@ -16,8 +16,7 @@ export function issuedWhere(where: SQL | undefined, blurry?: string, joined = tr
   const learners = groupBy(
     db.select().from(distributionUsers).where(inArray(distributionUsers.distributionId, rows.map(({ issue }) => issue.id))).all(),
     ({ distributionId }) => distributionId)
-  const people = usersById([...rows.map(({ issue }) => issue.issuedBy), ...[...learners.values()].flat().map(({ userId }) => userId)])
-  const nameOf = (userId: string) => people.get(userId)?.name ?? ''
+  const nameOf = namesOf([...rows.map(({ issue }) => issue.issuedBy), ...[...learners.values()].flat().map(({ userId }) => userId)])
 
   const packageOf = ({ packageId, id }: typeof distributions.$inferSelect) => packageId || id
   const together = groupBy(rows, ({ issue }) => packageOf(issue))

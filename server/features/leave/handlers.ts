@@ -4,6 +4,7 @@ import { leaveDays } from '../../../contract/leave/days'
 import { db } from '../../core/database'
 import { newId } from '../../core/ids'
 import { must, refuse } from '../../core/refusal'
+import { findRow } from '../../core/rows'
 import type { Handlers } from '../../core/session'
 import { applicationOf, deleteApplication, mayRead, registerFamily, revoke, submitForApproval } from '../approvals/service'
 import { findUser } from '../directory/service'
@@ -11,7 +12,7 @@ import { leaves } from './tables'
 import { findType, LEAVE, typeHandlers } from './types'
 
 const KIND = '请假申请'
-const findLeave = (id: string) => must(db.select().from(leaves).where(eq(leaves.id, id)).get(), '请假记录不存在')
+const findLeave = (id: string) => must(findRow(leaves, id), '请假记录不存在')
 
 registerFamily(KIND, {
   summary: id => findLeave(id).leaveReason,

@@ -3,6 +3,7 @@ import type { leave } from '../../../contract/leave/endpoints'
 import { db } from '../../core/database'
 import { pageOf } from '../../core/paging'
 import { must } from '../../core/refusal'
+import { findRow } from '../../core/rows'
 import { contains } from '../../core/search'
 import type { Handlers } from '../../core/session'
 import { attendanceTypes } from './tables'
@@ -11,7 +12,7 @@ type TypeEndpoints = Pick<typeof leave, Extract<keyof typeof leave, `${string} /
 
 export const LEAVE = 0
 
-export const findType = (id: string) => db.select().from(attendanceTypes).where(eq(attendanceTypes.id, id)).get()
+export const findType = (id: string) => findRow(attendanceTypes, id)
 
 export const typeHandlers: Handlers<TypeEndpoints> = {
   'GET /bAttendanceType/query': ({ isDefault, blurry }) =>

@@ -2,6 +2,7 @@ import { and, desc, eq, sql } from 'drizzle-orm'
 import type { messages as endpoints } from '../../../contract/messages/endpoints'
 import { db } from '../../core/database'
 import { count, pageOf } from '../../core/paging'
+import { findRow } from '../../core/rows'
 import type { Handlers, Me } from '../../core/session'
 import { messages } from './tables'
 
@@ -14,7 +15,7 @@ export const messagesHandlers: Handlers<typeof endpoints> = {
     const newest = db.select({ id: sql<string>`max(${messages.id})`, notreadNum: sql<number>`sum(1 - ${messages.isRead})` })
       .from(messages).where(of(me)).groupBy(messages.type).all()
     return Object.fromEntries(newest.map(({ id, notreadNum }) => {
-      const message = db.select().from(messages).where(eq(messages.id, id)).get()!
+      const message = findRow(messages, id)!
       return [message.type, { ...message, notreadNum }]
     }))
   },

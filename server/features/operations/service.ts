@@ -1,8 +1,9 @@
-import { and, asc, eq, getTableColumns, inArray, type SQL } from 'drizzle-orm'
+import { and, asc, eq, getTableColumns, type SQL } from 'drizzle-orm'
 import type { Operation, OperationStandard, PlanOperation } from '../../../contract/operations/endpoints'
 import { db } from '../../core/database'
 import { newId } from '../../core/ids'
 import { must } from '../../core/refusal'
+import { findRow } from '../../core/rows'
 import { contains } from '../../core/search'
 import { operations, operationStandards, planOperations } from './tables'
 
@@ -10,8 +11,7 @@ export const findOperations = (where: SQL): Operation[] => db.select().from(oper
   .orderBy(asc(operations.rank), asc(operations.sort), asc(operations.id)).all()
   .map(operation => ({ ...operation, parentId: operation.parentId ?? '' }))
 
-/** Operations of the library by their ids. */
-export const operationsOf = (ids: string[]) => findOperations(inArray(operations.id, ids))
+export const findOperation = (id: string) => findRow(operations, id)
 
 const { id: _, ...standard } = getTableColumns(operationStandards)
 
@@ -25,7 +25,7 @@ const add = (sourceId: string, operationId: string, standardId: string) =>
 
 /** Lets a plan item, task or sub-task work by an operation, with the standard that holds now. */
 export function copyStandard(sourceId: string, operationId: string): void {
-  const { standardId } = must(db.select().from(operations).where(eq(operations.id, operationId)).get(), '所选工序不存在')
+  const { standardId } = must(findOperation(operationId), '所选工序不存在')
   add(sourceId, operationId, standardId)
 }
 

@@ -6,6 +6,7 @@ import { db } from '../../core/database'
 import { monthOf } from '../../core/dates'
 import { newId } from '../../core/ids'
 import { must, refuse } from '../../core/refusal'
+import { findRow } from '../../core/rows'
 import type { Handlers } from '../../core/session'
 import { applicationOf, deleteApplication, mayRead, registerFamily, revoke, submitForApproval } from '../approvals/service'
 import { findUser, isWithin, scopeOf, usersOf } from '../directory/service'
@@ -13,7 +14,7 @@ import { approvedOvertime } from './service'
 import { overtimes } from './tables'
 
 const KIND = '加班申请'
-const findOvertime = (id: string) => must(db.select().from(overtimes).where(eq(overtimes.id, id)).get(), '加班记录不存在')
+const findOvertime = (id: string) => must(findRow(overtimes, id), '加班记录不存在')
 
 registerFamily(KIND, {
   summary: id => findOvertime(id).overtimeReason,

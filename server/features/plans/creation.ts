@@ -8,7 +8,7 @@ import { count } from '../../core/paging'
 import { must, refuse } from '../../core/refusal'
 import type { Me } from '../../core/session'
 import { personText, usersById } from '../directory/service'
-import { copyStandard, operationsOf } from '../operations/service'
+import { copyStandard, findOperation } from '../operations/service'
 import { filled, period, QUANTITY } from './service'
 import { planItems, plans } from './tables'
 
@@ -39,7 +39,7 @@ export function addPlan(sent: NewPlan, me: Me): void {
 
 function addItem(planId: string, item: NewPlan['planListList'][number], place: number): void {
   const name = `任务${place + 1}`
-  const operation = item.isStandard ? must(operationsOf([item.operationId ?? ''])[0], `${name}的工序不存在`) : undefined
+  const operation = item.isStandard ? must(findOperation(item.operationId ?? ''), `${name}的工序不存在`) : undefined
   if (!isQuantity(item.taskNum)) refuse(`${name}${QUANTITY}`)
   if (hundredths(item.weight) < 0) refuse(`${name}权重不能小于0`)
   const { operationStandard, safetyStandard, note, description } = item

@@ -1,8 +1,8 @@
 import { PlanListStatus, PlanStatus } from '../../../contract/core/taskModel'
 import { db } from '../../core/database'
 import { daysAgo, idAt, pick, timeAgo } from '../../core/demo'
-import { allOrgs, districtUsersOf, leadersOf, personText, teamsOf } from '../directory/service'
-import { copyStandard, operationsOf } from '../operations/service'
+import { districtUsersOf, leadersOf, orgsOf, personText, teamsOf } from '../directory/service'
+import { copyStandard, findOperation } from '../operations/service'
 import { planItems, plans } from './tables'
 
 /** An operation by its code, or work in its own words, with its quantity, unit and weight. */
@@ -61,7 +61,7 @@ function add(orgId: string, { name, code, status, from, to, items, description }
 
   items.forEach(([work, taskNum, unit, weight], place) => {
     const id = idAt(createdTime)
-    const [operation] = operationsOf([`operation-${work}`])
+    const operation = findOperation(`operation-${work}`)
     db.insert(planItems).values({
       id, planId, place, isStandard: Number(!!operation), operationId: operation?.id, operationCode: operation?.operationCode,
       operationLabel: operation?.label ?? work, operationStatus: PlanListStatus.NOT_STARTED.value, taskNum, unit, weight, ...days, ...custom[work],
@@ -72,6 +72,5 @@ function add(orgId: string, { name, code, status, from, to, items, description }
 
 /** What has been given out and done of them comes with the tasks of the teams. */
 export function plansDemo(): void {
-  const units = allOrgs().filter(({ organizationLevel }) => organizationLevel === '车间')
-  units.forEach(({ id }, d) => pick(districts, d).forEach((scene, index) => add(id, scene, index)))
+  orgsOf('车间').forEach(({ id }, d) => pick(districts, d).forEach((scene, index) => add(id, scene, index)))
 }

@@ -1,9 +1,10 @@
-import { and, asc, eq, inArray, lt, sql } from 'drizzle-orm'
+import { and, asc, eq, lt, sql } from 'drizzle-orm'
 import { hundredths, isQuantity, minus, sum } from '../../../contract/core/amounts'
 import { PlanListStatus, PlanStatus } from '../../../contract/core/taskModel'
 import { db } from '../../core/database'
 import { today } from '../../core/dates'
 import { must, refuse } from '../../core/refusal'
+import { findRow } from '../../core/rows'
 import { planItems, plans } from './tables'
 
 export type Plan = typeof plans.$inferSelect
@@ -27,22 +28,12 @@ export function noteDelays(): void {
     .where(and(eq(plans.planStatus, PlanStatus.Processing.value), lt(plans.endTime, today()))).run()
 }
 
-export const planOf = (id: string): Plan | undefined => db.select().from(plans).where(eq(plans.id, id)).get()
-
-/** Code and name of plans by their ids. */
-export const plansById = (ids: (string | null)[]): Map<string, Pick<Plan, 'id' | 'planCode' | 'planName'>> =>
-  new Map(db.select({ id: plans.id, planCode: plans.planCode, planName: plans.planName }).from(plans)
-    .where(inArray(plans.id, [...new Set(ids.filter(id => id !== null))])).all().map(plan => [plan.id, plan]))
+export const planOf = (id: string): Plan | undefined => findRow(plans, id)
 
 export const itemsOf = (planId: string): PlanItem[] =>
   db.select().from(planItems).where(eq(planItems.planId, planId)).orderBy(asc(planItems.place)).all()
 
-export const itemOf = (id: string): PlanItem | undefined => db.select().from(planItems).where(eq(planItems.id, id)).get()
-
-/** Names of plan items by their ids. */
-export const itemLabels = (ids: (string | null)[]): Map<string, string> =>
-  new Map(db.select({ id: planItems.id, label: planItems.operationLabel }).from(planItems)
-    .where(inArray(planItems.id, [...new Set(ids.filter(id => id !== null))])).all().map(({ id, label }) => [id, label]))
+export const itemOf = (id: string): PlanItem | undefined => findRow(planItems, id)
 
 /** Gives a part of an item away, which starts both the item and its plan. */
 export function allocate(item: PlanItem, plan: Plan, num: number): void {

@@ -4,7 +4,7 @@ import { PlanListStatus, PlanStatus, SubTaskStatus, TaskStatus } from '../../../
 import { ProcessType, TaskType } from '../../../contract/tasks/types'
 import { db } from '../../core/database'
 import { daysAgo, idAt, pick, timeAgo } from '../../core/demo'
-import { allOrgs, districtUsersOf, teamsOf, usersOf, type User } from '../directory/service'
+import { districtUsersOf, orgsOf, teamsOf, usersOf, type User } from '../directory/service'
 import { inheritStandards } from '../operations/service'
 import { itemsOf, type Plan, type PlanItem } from '../plans/service'
 import { planItems, plans } from '../plans/tables'
@@ -90,8 +90,7 @@ function giveOut(item: PlanItem, plan: Plan, crews: Crew[]): void {
 
 /** Plans that were begun are given out, and every team has tasks of its own. */
 export function tasksDemo(): void {
-  const districts = allOrgs().filter(({ organizationLevel }) => organizationLevel === '车间')
-  districts.forEach(({ id }, d) => {
+  orgsOf('车间').forEach(({ id }, d) => {
     const crews = teamsOf(id).map(team => ({ teamId: team.id, people: usersOf([team.id]).sort((a, b) => b.role - a.role), district: districtUsersOf(id)[0]! }))
     const begun = db.select().from(plans).where(and(eq(plans.orgId, id), ne(plans.planStatus, NotStart.value))).all()
     for (const plan of begun) itemsOf(plan.id).forEach(item => giveOut(item, plan, crews))

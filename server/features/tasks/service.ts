@@ -6,18 +6,20 @@ import { db } from '../../core/database'
 import { now } from '../../core/dates'
 import { newId } from '../../core/ids'
 import { must } from '../../core/refusal'
+import { findRow, rowsById } from '../../core/rows'
 import type { Me } from '../../core/session'
 import { dailyTasks } from '../dailyTasks/tables'
-import { allOrgs, isWithin, personText, teamsOf, usersById } from '../directory/service'
-import { operationsOf } from '../operations/service'
-import { itemLabels, plansById, recordProgress, scheduleOf } from '../plans/service'
+import { isWithin, orgNames, personText, teamsOf, usersById } from '../directory/service'
+import { operations } from '../operations/tables'
+import { recordProgress, scheduleOf } from '../plans/service'
+import { planItems, plans } from '../plans/tables'
 import { statusChanges, subTasks, teamTasks } from './tables'
 
 export type TeamTask = typeof teamTasks.$inferSelect
 export type SubTask = typeof subTasks.$inferSelect
 
-export const taskOf = (id: string): TeamTask | undefined => db.select().from(teamTasks).where(eq(teamTasks.id, id)).get()
-export const subTaskOf = (id: string): SubTask | undefined => db.select().from(subTasks).where(eq(subTasks.id, id)).get()
+export const taskOf = (id: string): TeamTask | undefined => findRow(teamTasks, id)
+export const subTaskOf = (id: string): SubTask | undefined => findRow(subTasks, id)
 
 /** Of the teams that somebody may look at, those of the unit that he asks for. */
 export function teamsFor(me: Me, orgId = me.orgId): string[] {
@@ -46,30 +48,32 @@ export function remainingWeights(taskIds: string[]): (taskId: string) => number 
 
 /** Code and names of the plan and item behind some tasks. */
 export function planFieldsOf(tasks: TeamTask[]) {
-  const plans = plansById(tasks.map(({ planId }) => planId))
-  const labels = itemLabels(tasks.map(({ planListId }) => planListId))
+  const plansOfTasks = rowsById(plans, tasks.map(({ planId }) => planId))
+  const items = rowsById(planItems, tasks.map(({ planListId }) => planListId))
   return ({ planId, planListId }: TeamTask) => {
-    const { planCode = '', planName = '' } = plans.get(planId ?? '') ?? {}
-    return { planId: planId ?? '', planCode, planLabel: planName, planListId: planListId ?? '', planListLabel: labels.get(planListId ?? '') ?? '' }
+    const plan = plansOfTasks.get(planId ?? '')
+    const item = items.get(planListId ?? '')
+    return {
+      planId: planId ?? '', planCode: plan?.planCode ?? '', planLabel: plan?.planName ?? '',
+      planListId: planListId ?? '', planListLabel: item?.operationLabel ?? '',
+    }
   }
 }
 
 /** Sub-tasks with everything that pages show of them and of the task that they belong to. */
 export function describeSubTasks(rows: SubTask[]): SubTaskRecord[] {
-  const tasks = new Map(db.select().from(teamTasks).where(inArray(teamTasks.id, [...new Set(rows.map(({ teamTaskId }) => teamTaskId))])).all()
-    .map(task => [task.id, task]))
+  const tasks = rowsById(teamTasks, rows.map(({ teamTaskId }) => teamTaskId))
   const planFields = planFieldsOf([...tasks.values()])
   const remaining = remainingWeights([...tasks.keys()])
   const people = usersById(rows.flatMap(({ directorId, memberIds }) => [directorId, ...memberIds]))
-  const teams = new Map(allOrgs().map(({ id, label }) => [id, label]))
-  const operationIds = rows.flatMap(({ operationId }) => operationId ?? [])
-  const operations = new Map((operationIds.length ? operationsOf(operationIds) : []).map(operation => [operation.id, operation]))
+  const units = orgNames()
+  const operationsById = rowsById(operations, rows.map(({ operationId }) => operationId))
 
   return rows.map((row) => {
     const task = tasks.get(row.teamTaskId)!
     const director = people.get(row.directorId)
     const members = row.memberIds.flatMap(id => people.get(id) ?? [])
-    const operation = operations.get(row.operationId ?? '')
+    const operation = operationsById.get(row.operationId ?? '')
     const holdsWeight = !row.isDeleted && row.status !== CLOSED.value && row.status !== STOP.value
     return {
       ...row, ...planFields(task),
@@ -78,7 +82,7 @@ export function describeSubTasks(rows: SubTask[]): SubTaskRecord[] {
       subTaskMembers: members.map(({ name }) => name).join(','),
       surplusWeight: minus(remaining(task.id), holdsWeight ? -row.weight : 0),
       teamTaskLabel: task.taskName, taskSource: task.type,
-      orgName: teams.get(row.orgId) ?? '',
+      orgName: units.get(row.orgId) ?? '',
       operationId: row.operationId ?? '',
       operation: operation ? { id: operation.id, operationId: operation.id, operationCode: operation.operationCode, label: operation.label } : {},
     }

@@ -4,7 +4,7 @@ import { TaskType } from '../../../contract/tasks/types'
 import { db } from '../../core/database'
 import { must } from '../../core/refusal'
 import type { Me } from '../../core/session'
-import { allOrgs, usersById } from '../directory/service'
+import { namesOf, orgNames } from '../directory/service'
 import { operations, planOperations } from '../operations/tables'
 import { planFieldsOf, remainingWeights, taskOf, teamsFor, type TeamTask } from './service'
 import { taskTeams, teamTasks } from './tables'
@@ -28,8 +28,8 @@ export function describeTasks(rows: TeamTask[]): TeamTaskRecord[] {
   const ids = rows.map(({ id }) => id)
   const planFields = planFieldsOf(rows)
   const remaining = remainingWeights(ids)
-  const people = usersById(rows.map(({ createdBy }) => createdBy))
-  const names = new Map(allOrgs().map(({ id, label }) => [id, label]))
+  const creatorOf = namesOf(rows.map(({ createdBy }) => createdBy))
+  const units = orgNames()
   const teams = db.select().from(taskTeams).where(inArray(taskTeams.taskId, ids)).orderBy(asc(taskTeams.place)).all()
   const steps = db.select({ taskId: planOperations.sourceId, id: operations.id, label: operations.label, operationCode: operations.operationCode })
     .from(planOperations).innerJoin(operations, eq(operations.id, planOperations.operationId))
@@ -39,8 +39,8 @@ export function describeTasks(rows: TeamTask[]): TeamTaskRecord[] {
     ...task, ...planFields(task),
     weight: remaining(task.id),
     operationList: steps.filter(({ taskId }) => taskId === task.id),
-    orgName: names.get(task.orgId) ?? '',
-    jointOrgList: teams.filter(({ taskId, orgId }) => taskId === task.id && orgId !== task.orgId).map(({ orgId }) => ({ orgId, orgName: names.get(orgId) ?? '' })),
-    createdByName: people.get(task.createdBy)?.name ?? '',
+    orgName: units.get(task.orgId) ?? '',
+    jointOrgList: teams.filter(({ taskId, orgId }) => taskId === task.id && orgId !== task.orgId).map(({ orgId }) => ({ orgId, orgName: units.get(orgId) ?? '' })),
+    createdByName: creatorOf(task.createdBy),
   }))
 }
