@@ -26,7 +26,7 @@ export async function start(appFolder = resolve('dist')): Promise<FastifyInstanc
 
   const server = createServer()
   await addFiles(server, identify)
-  addEndpoints(server, identify, endpoints, handlers as never)
+  addEndpoints(server, identify, endpoints, handlers)
   if (existsSync(appFolder)) {
     await server.register(serveFiles, {
       root: appFolder, prefix: '/', decorateReply: false, preCompressed: true,

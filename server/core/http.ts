@@ -4,7 +4,7 @@ import { SESSION_ENDED, type Endpoint } from '../../contract/core/endpoint'
 import { transaction } from './database'
 import { reader } from './reading'
 import { Refusal } from './refusal'
-import type { Me, Visitor } from './session'
+import type { Handlers, Me, Visitor } from './session'
 import { settings } from './settings'
 
 export type Identify = (token: string) => Me | undefined
@@ -50,11 +50,11 @@ const ended = (): never => {
   throw new Refusal(SESSION_ENDED, 401)
 }
 
-export function addEndpoints(server: FastifyInstance, identify: Identify, endpoints: Record<string, Endpoint>, handlers: Record<string, AnyHandler>): void {
+export function addEndpoints<Endpoints extends Record<string, Endpoint>>(server: FastifyInstance, identify: Identify, endpoints: Endpoints, handlers: Handlers<Endpoints>): void {
   for (const [name, endpoint] of Object.entries(endpoints)) {
     const [method, url] = name.split(' ') as ['GET' | 'POST' | 'PUT' | 'DELETE', string]
     const read = reader(endpoint.in, method === 'GET')
-    const handler = handlers[name]!
+    const handler = handlers[name] as AnyHandler
     server.route({
       method,
       url,

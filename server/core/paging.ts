@@ -25,5 +25,6 @@ export function slice<Row>(rows: Row[], { page, size }: Paging): PageResult<Row>
   }
 }
 
-export const mapPage = <A, B>(page: PageResult<A>, change: (row: A) => B): PageResult<B> =>
-  ({ ...page, content: page.content.map(change) })
+/** A page of records as they travel. */
+export const mapPage = <A, B>(page: PageResult<A>, show: (rows: A[]) => B[]): PageResult<B> =>
+  ({ ...page, content: show(page.content) })

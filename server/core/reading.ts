@@ -88,8 +88,9 @@ const number = (schema: TSchema, fits: (value: number) => boolean): Read => (val
   return fits(read) && read >= (schema.minimum ?? -1e13) && read <= (schema.maximum ?? 1e13) ? read : bad(name)
 }
 
-const boolean: Read = (value, name) =>
-  [true, 'true', 1, '1'].includes(value as never) ? true : [false, 'false', 0, '0'].includes(value as never) ? false : bad(name)
+const yes: unknown[] = [true, 'true', 1, '1']
+const no: unknown[] = [false, 'false', 0, '0']
+const boolean: Read = (value, name) => yes.includes(value) || (no.includes(value) ? false : bad(name))
 
 const text = (schema: TSchema): Read => (value, name) => {
   if (typeof value !== 'string' && typeof value !== 'number') return bad(name)

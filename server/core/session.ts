@@ -30,6 +30,9 @@ export type Handler<E extends Endpoint> = E extends { open: true }
 
 export type Handlers<Endpoints extends Record<string, Endpoint>> = { [Name in keyof Endpoints]: Handler<Endpoints[Name]> }
 
+/** Some of a feature's endpoints, by the pattern of their names: for handlers that fill several files. */
+export type Only<Endpoints, Names extends string> = Pick<Endpoints, Extract<keyof Endpoints, Names>>
+
 export function allow(me: Me, ...roles: Role[]): void {
   if (!roles.includes(me.role)) refuse('您没有此操作的权限')
 }

@@ -5,9 +5,9 @@ import { db } from '../../core/database'
 import { slice } from '../../core/paging'
 import { refuse } from '../../core/refusal'
 import { contains } from '../../core/search'
-import type { Handlers, Me } from '../../core/session'
+import type { Handlers, Me, Only } from '../../core/session'
 import { users } from '../directory/tables'
-import { applications, candidates, events } from './tables'
+import { applications, candidates, events, type ApplyState } from './tables'
 
 /** Menus may call two of the kinds by other names. */
 const otherNames: Record<string, Kind> = { 标准化问题整改: '标准化整改确认', 其他问题整改: '其他整改确认' }
@@ -42,7 +42,7 @@ function steps(me: Me, sort?: string, processName?: string): Step[] {
 
 /** The asker's own, whoever is asked for. */
 const own = (me: Me, applyState: number[] = []) =>
-  and(eq(applications.createdBy, me.id), applyState.length ? inArray(applications.applyState, applyState as never[]) : undefined)
+  and(eq(applications.createdBy, me.id), applyState.length ? inArray(applications.applyState, applyState as ApplyState[]) : undefined)
 
 /** The way of one application so far. A draft has none, and nobody needs to be told so. */
 function history(where: SQL): History {
@@ -59,9 +59,7 @@ function history(where: SQL): History {
   }
 }
 
-type ListEndpoints = Pick<typeof approvals, Extract<keyof typeof approvals, `GET ${string}`>>
-
-export const listHandlers: Handlers<ListEndpoints> = {
+export const listHandlers: Handlers<Only<typeof approvals, `GET ${string}`>> = {
   'GET /userTask/taskByCategorySearchList': ({ sort, processName, ...paging }, me) => slice(steps(me, sort, processName), paging),
   'GET /userTask/taskListByCategorySearchList': ({ sort }, me) => steps(me, sort),
 

@@ -4,7 +4,7 @@ import { DailyTaskStatus } from '../../../contract/core/taskModel'
 import { Role } from '../../../contract/core/roles'
 import { db } from '../../core/database'
 import { today } from '../../core/dates'
-import { count, pageOf } from '../../core/paging'
+import { count, mapPage, pageOf } from '../../core/paging'
 import { refuse } from '../../core/refusal'
 import { contains } from '../../core/search'
 import { allow, type Handlers, type Me } from '../../core/session'
@@ -36,13 +36,11 @@ const MOST = 200
 const latest = (where: SQL | undefined) => db.select().from(dailyTasks).where(where).orderBy(...newest).limit(MOST).all()
 
 export const dailyTasksHandlers: Handlers<typeof endpoints> = {
-  'GET /DailyTask/pageQuery'({ statusList, type, page, size, ...filter }, me) {
-    const found = pageOf(dailyTasks, and(
+  'GET /DailyTask/pageQuery': ({ statusList, type, page, size, ...filter }, me) =>
+    mapPage(pageOf(dailyTasks, and(
       matching(me, filter), type === undefined ? undefined : eq(dailyTasks.type, type),
       statusList?.length ? inArray(dailyTasks.status, statusList) : undefined,
-    ), { page, size }, newest)
-    return { ...found, content: describeDailyTasks(found.content) }
-  },
+    ), { page, size }, newest), describeDailyTasks),
 
   'GET /DailyTask/count': (range, me) => count(dailyTasks, matching(me, range)),
   'GET /DailyTask/groupCount': (_, me) => count(dailyTasks, matching(me, { beginTime: today(), endTime: today() })),

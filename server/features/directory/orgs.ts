@@ -3,11 +3,9 @@ import type { directory, Org as OrgRecord } from '../../../contract/directory/en
 import { db } from '../../core/database'
 import { must } from '../../core/refusal'
 import { contains } from '../../core/search'
-import type { Handlers } from '../../core/session'
+import type { Handlers, Only } from '../../core/session'
 import { allOrgs, chainOf, districtOf, findOrg, teamsOf, type Org } from './service'
 import { orgs } from './tables'
-
-type OrgEndpoints = Pick<typeof directory, Extract<keyof typeof directory, `${string} /Org/${string}`>>
 
 /** Units as they travel, each with the names above it. The same few are above many. */
 function described(rows: Org[]): OrgRecord[] {
@@ -31,7 +29,7 @@ function below(parentId?: string, organizationLevel?: string, blurry?: string): 
 }
 
 /** The names of the units are no secret: everybody sees the whole enterprise. */
-export const orgHandlers: Handlers<OrgEndpoints> = {
+export const orgHandlers: Handlers<Only<typeof directory, `${string} /Org/${string}`>> = {
   'GET /Org/findById': ({ id }) => described([find(id)])[0]!,
   'GET /Org/query': ({ parentId, organizationLevel, blurry }) => below(parentId, organizationLevel, blurry),
   'GET /Org/findOrgByParentId': ({ parentId }) => below(parentId),

@@ -4,11 +4,9 @@ import { db } from '../../core/database'
 import { count, mapPage, pageOf } from '../../core/paging'
 import { must } from '../../core/refusal'
 import { contains } from '../../core/search'
-import type { Handlers, Me } from '../../core/session'
+import type { Handlers, Me, Only } from '../../core/session'
 import { chainOf, findOrg, findUser, scopeOf, type User } from './service'
 import { users } from './tables'
-
-type UserEndpoints = Pick<typeof directory, Extract<keyof typeof directory, `${string} /User/${string}`>>
 
 /** The units whose people somebody may look up: his whole district, since teams work into each other's hands. */
 const reachOf = (me: Me) => scopeOf(chainOf(me.orgId).find(({ organizationLevel }) => organizationLevel === '车间')?.id ?? me.orgId)
@@ -24,7 +22,7 @@ const active = (orgIds: string[], blurry?: string) =>
   and(inArray(users.orgId, orgIds), eq(users.isDisabled, 0), contains(blurry, users.name, users.jobNumber))
 
 /** Adds where each of them works; a team's short name leaves out that of its district. */
-function placed() {
+function placed(people: User[]): Colleague[] {
   const places = new Map<string, Omit<Colleague, 'id' | 'name' | 'jobNumber'>>()
   const placeOf = (orgId: string) => {
     const chain = chainOf(orgId).filter(({ organizationLevel }) => organizationLevel !== '中心')
@@ -32,20 +30,20 @@ function placed() {
     const short = names.map((name, level) => level && name.startsWith(names[level - 1]!) ? name.slice(names[level - 1]!.length) || name : name)
     return { orgId, orgName: findOrg(orgId)?.label ?? '', orgNames: names.join(','), orgShortNames: short.join('-') }
   }
-  return ({ id, name, jobNumber, orgId }: User): Colleague => {
+  return people.map(({ id, name, jobNumber, orgId }) => {
     if (!places.has(orgId)) places.set(orgId, placeOf(orgId))
     return { id, name, jobNumber, ...places.get(orgId)! }
-  }
+  })
 }
 
 /** People of these units and all below them, unit by unit. */
 function peopleOf(me: Me, orgIds: string[], blurry?: string): Colleague[] {
   const units = within(me, orgIds)
   const found = db.select().from(users).where(active(units, blurry)).orderBy(asc(users.jobNumber)).all()
-  return found.sort((a, b) => units.indexOf(a.orgId) - units.indexOf(b.orgId)).map(placed())
+  return placed(found.sort((a, b) => units.indexOf(a.orgId) - units.indexOf(b.orgId)))
 }
 
-export const userHandlers: Handlers<UserEndpoints> = {
+export const userHandlers: Handlers<Only<typeof directory, `${string} /User/${string}`>> = {
   'GET /User/findById'({ id }, me) {
     const user = must(findUser(id), '用户不存在')
     const own = id === me.id ? {} : { contactInfo: '', birthDate: '' }
@@ -58,7 +56,7 @@ export const userHandlers: Handlers<UserEndpoints> = {
   'GET /User/findByOrgIdList': ({ ids }, me) => peopleOf(me, ids),
 
   'GET /User/pageQuery': ({ blurry, ...paging }, me) =>
-    mapPage(pageOf(users, active(reachOf(me), blurry), paging, [asc(users.jobNumber)]), placed()),
+    mapPage(pageOf(users, active(reachOf(me), blurry), paging, [asc(users.jobNumber)]), placed),
 
   'POST /User/countEveryByOrgIds': (orgIds, me) =>
     Object.fromEntries(orgIds.map(id => [id, count(users, active(within(me, [id])))])),

@@ -1,6 +1,7 @@
 import { and, asc, eq, inArray } from 'drizzle-orm'
 import { Role } from '../../../contract/core/roles'
 import { db } from '../../core/database'
+import { branchOf } from '../../core/groups'
 import { must } from '../../core/refusal'
 import { findRow, rowsById } from '../../core/rows'
 import { orgs, users } from './tables'
@@ -25,12 +26,7 @@ export function chainOf(orgId: string): Org[] {
 }
 
 /** The ids of a unit and of all units below it: what its people may see. */
-export function scopeOf(orgId: string): string[] {
-  const all = allOrgs()
-  const scope = [orgId]
-  for (const id of scope) scope.push(...all.filter(({ parentId }) => parentId === id).map(({ id }) => id))
-  return scope
-}
+export const scopeOf = (orgId: string): string[] => branchOf(allOrgs(), orgId)
 
 export const isWithin = (orgId: string, scope: string) => chainOf(orgId).some(({ id }) => id === scope)
 

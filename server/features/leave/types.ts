@@ -5,16 +5,14 @@ import { pageOf } from '../../core/paging'
 import { must } from '../../core/refusal'
 import { findRow } from '../../core/rows'
 import { contains } from '../../core/search'
-import type { Handlers } from '../../core/session'
+import type { Handlers, Only } from '../../core/session'
 import { attendanceTypes } from './tables'
-
-type TypeEndpoints = Pick<typeof leave, Extract<keyof typeof leave, `${string} /bAttendanceType/${string}`>>
 
 export const LEAVE = 0
 
 export const findType = (id: string) => findRow(attendanceTypes, id)
 
-export const typeHandlers: Handlers<TypeEndpoints> = {
+export const typeHandlers: Handlers<Only<typeof leave, `${string} /bAttendanceType/${string}`>> = {
   'GET /bAttendanceType/query': ({ isDefault, blurry }) =>
     db.select().from(attendanceTypes)
       .where(and(isDefault === undefined ? undefined : eq(attendanceTypes.isDefault, isDefault), contains(blurry, attendanceTypes.name)))

@@ -1,6 +1,7 @@
 import { asc, eq, inArray } from 'drizzle-orm'
 import type { OperationCategory, operations as endpoints } from '../../../contract/operations/endpoints'
 import { db } from '../../core/database'
+import { branchOf } from '../../core/groups'
 import { must } from '../../core/refusal'
 import { contains } from '../../core/search'
 import type { Handlers } from '../../core/session'
@@ -16,17 +17,9 @@ function categoryTree(): OperationCategory[] {
   return below(null)
 }
 
-/** A category and all below it. */
-function branchOf(categoryId: string): string[] {
-  const all = allCategories()
-  const branch = [categoryId]
-  for (const id of branch) branch.push(...all.filter(({ parentId }) => parentId === id).map(({ id }) => id))
-  return branch
-}
-
 export const operationsHandlers: Handlers<typeof endpoints> = {
   'GET /OperationCategory/tree': categoryTree,
-  'GET /Operation/tree': ({ categoryId }) => findOperations(inArray(operations.categoryId, branchOf(categoryId))),
+  'GET /Operation/tree': ({ categoryId }) => findOperations(inArray(operations.categoryId, branchOf(allCategories(), categoryId))),
   'GET /OperationStandard/findByOperationId': ({ operationId }) => must(standardOf(operationId), '未找到该工序的标准'),
   'GET /PlanOperation/findById': ({ id }) => must(findPlanOperations(eq(planOperations.id, id))[0], '未找到该工序的标准'),
   'GET /PlanOperation/findBySourceId': ({ sourceId }) => findPlanOperations(eq(planOperations.sourceId, sourceId)),

@@ -22,15 +22,15 @@ const ownPlans = (me: Me) => {
 const newest = [desc(plans.createdTime), desc(plans.id)]
 const inState = (codes: number[] | undefined): SQL | undefined => codes?.length ? inArray(plans.planStatus, codes) : undefined
 
-function described(rows: Plan[]): (plan: Plan) => PlanRecord {
+function described(rows: Plan[]): PlanRecord[] {
   const people = usersById(rows.flatMap(({ directorIds, createdBy }) => [...directorIds, createdBy]))
-  return plan => ({
+  return rows.map(plan => ({
     ...plan,
     directorId: plan.directorIds.join(','),
     directorList: plan.directorIds.flatMap(id => people.get(id) ?? []),
     orgName: findOrg(plan.orgId)?.label ?? '',
     createdByName: people.get(plan.createdBy)?.name ?? '',
-  })
+  }))
 }
 
 /** A plan of the user's own district. */
@@ -44,18 +44,13 @@ const choices = ({ planStatusList, blurry }: { planStatusList?: number[], blurry
   db.select().from(plans).where(and(ownPlans(me), inState(planStatusList), contains(blurry, plans.planCode, plans.planName))).orderBy(...newest).all()
 
 export const plansHandlers: Handlers<typeof endpoints> = {
-  'GET /Plan/pageQuery'({ blurry, beginTimeStartTime: from, beginTimeEndTime: to, planStatus, ...paging }, me) {
-    const page = pageOf(plans, and(
+  'GET /Plan/pageQuery': ({ blurry, beginTimeStartTime: from, beginTimeEndTime: to, planStatus, ...paging }, me) =>
+    mapPage(pageOf(plans, and(
       ownPlans(me), inState(planStatus), contains(blurry, plans.planCode, plans.planName, plans.directorName),
       from ? gte(plans.beginTime, from) : undefined, to ? lte(plans.beginTime, to) : undefined,
-    ), paging, newest)
-    return mapPage(page, described(page.content))
-  },
+    ), paging, newest), described),
 
-  'GET /Plan/findById'({ id }, me) {
-    const plan = find(id, me)
-    return described([plan])(plan)
-  },
+  'GET /Plan/findById': ({ id }, me) => described([find(id, me)])[0]!,
 
   'GET /Plan/findStatusStatistics'({ year = Number(today().slice(0, 4)) }, me) {
     const found = db.select({ status: plans.planStatus, num: sql<number>`count(*)` }).from(plans)

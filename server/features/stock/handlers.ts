@@ -40,7 +40,7 @@ export const stockHandlers: Handlers<typeof stock> = {
   'GET /Goods/pageQuery'({ page, size, ...rest }) {
     const names = new Map(categories().all().map(({ id, label }) => [id, label]))
     return mapPage(pageOf(goods, matching(rest), { page, size }, [asc(goods.code)]),
-      item => ({ ...item, categoryName: names.get(item.categoryId) ?? '' }))
+      rows => rows.map(item => ({ ...item, categoryName: names.get(item.categoryId) ?? '' })))
   },
 
   'GET /GoodsCategory/findByParentId': ({ parentId }) =>

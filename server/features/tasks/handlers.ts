@@ -4,7 +4,7 @@ import { Role } from '../../../contract/core/roles'
 import { TaskType } from '../../../contract/tasks/types'
 import { db } from '../../core/database'
 import { today } from '../../core/dates'
-import { count, pageOf } from '../../core/paging'
+import { count, mapPage, pageOf } from '../../core/paging'
 import { contains } from '../../core/search'
 import { allow, type Handlers, type Me } from '../../core/session'
 import { issueDailyTasks } from '../dailyTasks/service'
@@ -29,24 +29,20 @@ const byLeader = <Sent, Result>(work: (sent: Sent, me: Me) => Result) => (sent: 
 }
 
 export const tasksHandlers: Handlers<typeof endpoints> = {
-  'GET /Task/pageQuery'({ orgId, blurry, statusList, type, beginTime, endTime, ...paging }, me) {
-    const page = pageOf(teamTasks, and(
+  'GET /Task/pageQuery': ({ orgId, blurry, statusList, type, beginTime, endTime, ...paging }, me) =>
+    mapPage(pageOf(teamTasks, and(
       ofTeams(teamsFor(me, orgId)),
       statusList?.length ? inArray(teamTasks.status, statusList) : undefined,
       type === undefined ? undefined : eq(teamTasks.type, type),
       blurry ? or(contains(blurry, teamTasks.taskName), ofPlans(contains(blurry, plans.planCode, plans.planName))) : undefined,
       beginTime ? gte(teamTasks.endTime, beginTime) : undefined, endTime ? lte(teamTasks.beginTime, endTime) : undefined,
-    ), paging, newest)
-    return { ...page, content: describeTasks(page.content) }
-  },
+    ), paging, newest), describeTasks),
 
-  'GET /Task/masterPageQuery'({ blurry, planId, planListId, isMaster: _, ...paging }, me) {
-    const page = pageOf(teamTasks, and(
+  'GET /Task/masterPageQuery': ({ blurry, planId, planListId, page, size }, me) =>
+    mapPage(pageOf(teamTasks, and(
       eq(teamTasks.type, TaskType.DISTRICT.value), ofPlans(eq(plans.orgId, districtOf(me.orgId).id)), contains(blurry, teamTasks.taskName),
       planId ? eq(teamTasks.planId, planId) : undefined, planListId ? eq(teamTasks.planListId, planListId) : undefined,
-    ), paging, newest)
-    return { ...page, content: describeTasks(page.content) }
-  },
+    ), { page, size }, newest), describeTasks),
 
   'GET /Task/findById': ({ id }, me) => describeTasks([findTask(id, me)])[0]!,
   'GET /Task/operationTree': ({ taskId, blurry }, me) => operationTreeOf(findTask(taskId, me).id, blurry),
