@@ -4,8 +4,13 @@ import { error } from '../platform/feedback'
 import { onShow } from '../platform/page'
 import { latest } from './guards'
 
-/** What a page asks for once, or each time it shows. What is there stays until something newer has come. */
-export function useAnswer<T>(ask: () => Promise<Envelope<T>>, { reloadOnShow = false } = {}) {
+const nothing = Promise.resolve({ code: 0, msg: '', data: undefined })
+
+/**
+ * What a page asks for once, or each time it shows; without a request there is nothing to wait for.
+ * What is there stays until something newer has come.
+ */
+export function useAnswer<T>(ask: () => Promise<Envelope<T>> | undefined, { reloadOnShow = false } = {}) {
   const data = shallowRef<T>()
   const status = ref<'loading' | 'ready' | 'failed'>('loading')
   const newest = latest()
@@ -13,10 +18,10 @@ export function useAnswer<T>(ask: () => Promise<Envelope<T>>, { reloadOnShow = f
   async function load(): Promise<void> {
     status.value = 'loading'
     try {
-      const reply = await newest(ask())
+      const reply = await newest<Envelope<T | undefined>>(ask() ?? nothing)
       if (!reply) return
       if (reply.code === 0) data.value = reply.data
-      status.value = 'ready'
+      status.value = reply.code === 0 ? 'ready' : 'failed'
     } catch (reason) {
       status.value = 'failed'
       error(reason)
@@ -26,4 +31,10 @@ export function useAnswer<T>(ask: () => Promise<Envelope<T>>, { reloadOnShow = f
   if (reloadOnShow) onShow(load)
   else void load()
   return reactive({ data, status, load })
+}
+
+/** An answer whose data the page needs in another form. */
+export async function mapped<From, To>(request: Promise<Envelope<From>>, read: (data: From) => To): Promise<Envelope<To>> {
+  const { code, msg, data } = await request
+  return { code, msg, data: code === 0 ? read(data) : undefined as To }
 }

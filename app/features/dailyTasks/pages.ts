@@ -28,9 +28,9 @@ export const pages: PageRecord[] = [
   { path: '/pagesC/vpagesB/task/dailyTask/materialInformation', title: '确认说明', screen: () => import('./Confirmation.vue') },
   { path: '/pagesC/vpagesB/task/dailyTask/materialInformationDeal', title: '物资信息', screen: editor },
 
-  { path: '/pagesA/vpageB/task/standard/detail', title: '任务标准', screen: standard, settings: { sources: ['id', 'taskId'] } },
-  { path: '/pagesC/vpagesB/task/standard/detail', title: '任务标准', screen: standard, settings: { sources: ['id', 'sourceId', 'taskId'] } },
-  { path: '/pagesB/vpageB/task/standard/detail', title: '任务标准', screen: standard, settings: { sources: ['id of an operation', 'sourceId'] } },
+  { path: '/pagesA/vpageB/task/standard/detail', title: '任务标准', screen: standard, settings: { by: ['operation', 'dailyTask'] } },
+  { path: '/pagesC/vpagesB/task/standard/detail', title: '任务标准', screen: standard, settings: { by: ['operation', 'work', 'dailyTask'] } },
+  { path: '/pagesB/vpageB/task/standard/detail', title: '任务标准', screen: standard, settings: { by: ['catalogue', 'work'] } },
   { path: '/pagesA/vpageB/task/material/consumption', title: '物料消耗', screen: consumption },
   { path: '/pagesC/vpagesB/task/material/consumption', title: '物料消耗', screen: consumption },
   { path: '/pagesB/vpageB/task/material/consumption', title: '物料消耗', screen: () => import('./ConsumptionSample.vue') },

@@ -1,26 +1,20 @@
+import type { Envelope } from '../../../contract/core/endpoint'
 import type { OperationStandard } from '../../../contract/operations/endpoints'
 import { $api } from '../../core/api'
+import { mapped } from '../../core/useAnswer'
 
-type Found = Promise<OperationStandard | undefined>
-
-async function first(sourceId: string): Found {
-  const { code, data } = await $api.get('/PlanOperation/findBySourceId', { sourceId })
-  return code === 0 ? data[0] : undefined
+interface Source {
+  /** What the query calls it. */
+  name: string
+  ask: (id: string) => Promise<Envelope<OperationStandard | undefined>>
 }
 
-/** A standard by what the query names. Districts mean an operation of the catalogue by `id`, teams one of their task. */
-export const standards = {
-  'id': async (id: string): Found => {
-    const { code, data } = await $api.get('/PlanOperation/findById', { id })
-    return code === 0 ? data : undefined
-  },
-  'id of an operation': async (operationId: string): Found => {
-    const { code, data } = await $api.get('/OperationStandard/findByOperationId', { operationId })
-    return code === 0 ? data : undefined
-  },
-  'sourceId': first,
-  'taskId': async (id: string): Found => {
-    const { code, data } = await $api.get('/DailyTask/findById', { id })
-    return code === 0 ? data.subTaskVo : undefined
-  },
-}
+/** What a standard can be found by. */
+export const sources = {
+  /** An operation of the catalogue. */
+  catalogue: { name: 'id', ask: operationId => $api.get('/OperationStandard/findByOperationId', { operationId }) },
+  /** An operation of a task. */
+  operation: { name: 'id', ask: id => $api.get('/PlanOperation/findById', { id }) },
+  work: { name: 'sourceId', ask: sourceId => mapped($api.get('/PlanOperation/findBySourceId', { sourceId }), ([first]) => first) },
+  dailyTask: { name: 'taskId', ask: id => mapped($api.get('/DailyTask/findById', { id }), task => task.subTaskVo) },
+} satisfies Record<string, Source>
