@@ -4,8 +4,10 @@ import { attempts } from '../../core/attempts'
 import { db } from '../../core/database'
 import { must, refuse } from '../../core/refusal'
 import type { Handlers, Me } from '../../core/session'
+import { passOnSteps } from '../approvals/service'
 import { chainOf, findOrg, findUser, type User } from '../directory/service'
 import { users } from '../directory/tables'
+import { passOnTasks } from '../issues/service'
 import { hashPassword, isPassword } from '../../core/passwords'
 import { COMPANY, endSessions, openSession } from './sessions'
 import { sendCode, useCode } from './sms'
@@ -131,6 +133,8 @@ export const accountHandlers: Handlers<typeof account> = {
   'PUT /User/accountUpdate'({ id }, me) {
     isSelf(id, me)
     db.update(users).set({ isDisabled: 1 }).where(eq(users.id, me.id)).run()
+    passOnSteps(me.id)
+    passOnTasks(me.id)
     endSessions(me.id)
   },
 }

@@ -52,6 +52,17 @@ function openStep(application: Application, createTime: string): void {
   db.insert(candidates).values(people.map(userId => ({ taskId, applicationId: id, userId, createTime }))).run()
 }
 
+/** Steps that only this person could still take go to others when he leaves. */
+export function passOnSteps(userId: string): void {
+  const isAsked = and(eq(candidates.userId, userId), eq(candidates.isOpen, 1))
+  const steps = db.select().from(candidates).where(isAsked).all()
+  db.update(candidates).set({ isOpen: 0 }).where(isAsked).run()
+  for (const { applicationId, createTime } of steps) {
+    const other = db.select().from(candidates).where(and(eq(candidates.applicationId, applicationId), eq(candidates.isOpen, 1))).get()
+    if (!other) openStep(db.select().from(applications).where(eq(applications.id, applicationId)).get()!, createTime)
+  }
+}
+
 /** Starts a round from its first step. */
 export function submit(application: Application, steps: string[][], time = now()): void {
   steps.forEach(step => candidatesOf(step, findUser(application.createdBy)!))

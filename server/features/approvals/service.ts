@@ -8,10 +8,10 @@ import { newId } from '../../core/ids'
 import type { Me } from '../../core/session'
 import { findUser } from '../directory/service'
 import { stepsFor } from './approvers'
-import { change, closeStep, decide, familyOf, mustBe, note, registerFamily, submit, type Application, type Family } from './engine'
+import { change, closeStep, decide, familyOf, mustBe, note, passOnSteps, registerFamily, submit, type Application, type Family } from './engine'
 import { applications, candidates, type ApplyState } from './tables'
 
-export { registerFamily, type Application, type ApplyState, type Family }
+export { passOnSteps, registerFamily, type Application, type ApplyState, type Family }
 
 const { Draft, Unaudit, Refuse, Cancel } = AuditStatus
 

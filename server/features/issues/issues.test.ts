@@ -165,6 +165,26 @@ test('what waits for a leader waits for whoever leads the team', async () => {
   lead('A1004', { role: 1 })
 })
 
+test('what somebody leaves undone goes to others', async () => {
+  const leave = (who: string) => get(who, 'PUT /User/accountUpdate', { id: `user-${who}`, isDisabled: 1 })
+  db.update(users).set({ role: 2 }).where(eq(users.id, 'user-A1009')).run()
+  const toWork = await reported('hidden', 'A1003')
+  const toAccept = await reported('hidden', 'A1003')
+  const allocate = async ({ id }: { id: string }, rectifyLeaderId: string) => {
+    const [task] = await tasksOf('A1009', id)
+    return get('A1009', 'POST /HiddenDangerRecord/assignTask', { ...allocation, rectifyLeaderId, taskId: task!.id, problemId: id })
+  }
+  await allocate(toWork, 'user-A1008')
+  await allocate(toAccept, 'user-A1001')
+  expect(await actions.submit('A1001', 'hidden', toAccept.id)).toMatchObject({ msg: '' })
+
+  await leave('A1008')
+  await leave('A1009')
+  expect(await tasksOf('C1001', toWork.id)).toMatchObject([{ workerId: 'user-C1001' }])
+  expect(await actions.submit('C1001', 'hidden', toWork.id)).toMatchObject({ msg: '' })
+  for (const { id } of [toWork, toAccept]) expect(await actions.accept('B1001', 'hidden', id)).toMatchObject({ msg: '' })
+})
+
 test('a helper sees the task of the person whom he helps, as that person\'s', async () => {
   const { id } = await reported('hidden', 'C1001')
   expect(await tasksOf('A1002', id)).toMatchObject([{ workerId: 'user-A1001' }])

@@ -35,7 +35,8 @@ function takeTask(kind: Rectified, taskId: string, problemId: string, me: Me, is
   if (task.problemId !== problemId || kindOfTask(task.taskType) !== kind || (stageOfTask(task.taskType) === Stage.assign) !== isAssignment) refuse('任务与问题不符')
   if (task.status) refuse('该任务已处理')
   const issue = must(findIssue(problemId), '记录不存在')
-  if (task.workerId ? task.workerId !== me.id : issue.teamId !== me.orgId) refuse('该任务不属于您')
+  const isMine = task.workerId ? task.workerId === me.id : me.role === Role.leader && issue.teamId === me.orgId
+  if (!isMine) refuse('该任务不属于您')
   closeTask(problemId, task.taskType, me)
   return issue
 }
