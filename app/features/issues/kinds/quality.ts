@@ -30,7 +30,7 @@ export const quality: Look = {
     ...field.order('整改班组', '整改时间'),
   ],
   fault: ({ exDirectorName, directorList }, role) =>
-    role !== Role.member && !exDirectorName && !(directorList as []).length && '外部责任人和内部责任人至少填一个',
+    role !== Role.member && !String(exDirectorName).trim() && !(directorList as []).length && '外部责任人和内部责任人至少填一个',
   card: {
     [Role.leader]: { rows: [row.plan, type, row.directors, row.text('整改人员：', 'rectifyUserName'), row.deadline] },
     [Role.member]: { rows: [row.plan, type, row.directors, row.only(row.isAllocated, row.deadline)] },
