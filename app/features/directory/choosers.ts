@@ -3,6 +3,7 @@ import { PlanStatus } from '../../../contract/core/taskModel'
 import type { PlanChoice } from '../../../contract/plans/endpoints'
 import { $api } from '../../core/api'
 import { getOrgId } from '../../core/session'
+import { mapped } from '../../core/useAnswer'
 
 /** What the opener of a chooser tells it. */
 export interface Wish {
@@ -19,7 +20,7 @@ export interface Wish {
 export interface Candidate { id: string, text: string, code?: string, answer: object }
 
 export interface Chooser {
-  load: (wish: Wish, blurry: string) => Promise<Candidate[]>
+  load: (wish: Wish, blurry: string) => Promise<Envelope<Candidate[]>>
   empty?: string
   confirm: string
   /** What is counted when several are chosen. */
@@ -30,42 +31,37 @@ export interface Chooser {
   asTags?: true
 }
 
-const rowsOf = async <Row>(reply: Promise<Envelope<Row[]>>) => {
-  const { code, data } = await reply
-  return code === 0 ? data : []
-}
-
 const plansOf = (plans: PlanChoice[]): Candidate[] =>
   plans.map(plan => ({ id: plan.id, text: `${plan.planCode}、${plan.planName}`, answer: plan }))
 /** Teams work on what has begun. */
-const begun = (plans: PlanChoice[]) => plans.filter(({ planStatus }) => planStatus !== PlanStatus.NotStart.value)
+const begunPlansOf = (plans: PlanChoice[]) => plansOf(plans.filter(({ planStatus }) => planStatus !== PlanStatus.NotStart.value))
 const planStatusList = [1, 2, 3, 4, 5, 6]
 
 export const choosers = {
   people: {
-    load: async ({ orgId = getOrgId() }, blurry) => (await rowsOf($api.get('/User/query', { blurry, orgId })))
-      .map(({ id, name, jobNumber }) => ({ id, code: jobNumber, text: name, answer: { id, name, jobNumber } })),
+    load: ({ orgId = getOrgId() }, blurry) => mapped($api.get('/User/query', { blurry, orgId }), people =>
+      people.map(({ id, name, jobNumber }) => ({ id, code: jobNumber, text: name, answer: { id, name, jobNumber } }))),
     empty: '用户没搜索到', confirm: '确认', counted: '人', answersList: true,
   },
   teams: {
-    load: async (_, blurry) => (await rowsOf($api.get('/Org/query', { parentId: getOrgId(), organizationLevel: '', blurry })))
-      .map(({ id, label }) => ({ id, text: label, answer: { id, name: label } })),
+    load: (_, blurry) => mapped($api.get('/Org/query', { parentId: getOrgId(), organizationLevel: '', blurry }), teams =>
+      teams.map(({ id, label }) => ({ id, text: label, answer: { id, name: label } }))),
     empty: '班组没搜索到', confirm: '确认', counted: '组', answersList: true,
   },
   units: {
-    load: async (_, blurry) => (await rowsOf($api.get('/Unit/query', { blurry }))).map(unit => ({ id: unit.id, text: unit.unit, answer: unit })),
+    load: (_, blurry) => mapped($api.get('/Unit/query', { blurry }), units => units.map(unit => ({ id: unit.id, text: unit.unit, answer: unit }))),
     empty: '计量单位没搜索到', confirm: '确定', asTags: true,
   },
   plans: {
-    load: async () => plansOf(await rowsOf($api.get('/Plan/query', { orgId: getOrgId(), planStatusList }))),
+    load: () => mapped($api.get('/Plan/query', { orgId: getOrgId(), planStatusList }), plansOf),
     empty: '您还没有计划', confirm: '确定',
   },
   teamPlans: {
-    load: async ({ params }) => plansOf(begun(await rowsOf($api.get('/Plan/teamQueryPlan', { orgId: getOrgId(), planStatusList, ...params })))),
+    load: ({ params }) => mapped($api.get('/Plan/teamQueryPlan', { orgId: getOrgId(), planStatusList, ...params }), begunPlansOf),
     empty: '您还没有计划', confirm: '确定',
   },
   memberPlans: {
-    load: async () => plansOf(begun(await rowsOf($api.get('/Plan/teamQueryPlan', { orgId: getOrgId() })))),
+    load: () => mapped($api.get('/Plan/teamQueryPlan', { orgId: getOrgId() }), begunPlansOf),
     empty: '您还没有计划', confirm: '确定',
   },
 } satisfies Record<string, Chooser>
