@@ -1,6 +1,6 @@
 import './settings'
 
-const two = (value: number) => String(value).padStart(2, '0')
+export const two = (value: number) => String(value).padStart(2, '0')
 
 /** yyyy-MM-dd, the form in which days are stored and answered. */
 export const day = (date: Date) => `${date.getFullYear()}-${two(date.getMonth() + 1)}-${two(date.getDate())}`

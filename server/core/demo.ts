@@ -1,5 +1,8 @@
+import { mkdirSync, writeFileSync } from 'node:fs'
+import { join } from 'node:path'
 import { addDays, instant, parseDate, today } from './dates'
 import { newId } from './ids'
+import { dataFolder } from './settings'
 
 /**
  * Tools for demo records. They are dated relative to today, so that every page has something to
@@ -16,6 +19,13 @@ export function timeAgo(days: number, time = '08:30'): string {
 
 /** An id that sorts as if the record had been made then. */
 export const idAt = (time: string) => newId(parseDate(time)!.getTime())
+
+/** Puts a file beside the uploaded ones and answers its address. */
+export function storeFile(name: string, content: Buffer | string): string {
+  mkdirSync(join(dataFolder, 'files'), { recursive: true })
+  writeFileSync(join(dataFolder, 'files', name), content)
+  return `/files/${name}`
+}
 
 /** The item for a counter, round and round. */
 export const pick = <T>(items: readonly T[], index: number): T => items[index % items.length]!

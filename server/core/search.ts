@@ -1,7 +1,23 @@
-import { or, sql, type SQL } from 'drizzle-orm'
+import { eq, gte, inArray, lte, or, sql, type SQL } from 'drizzle-orm'
 import type { SQLiteColumn } from 'drizzle-orm/sqlite-core'
 
-/** What people type into a search box: part of any of these columns, signs taken as they are. No text finds everything. */
+// Conditions for lists. What the caller leaves out does not narrow the list.
+
+type Value = string | number
+
+export const equals = (column: SQLiteColumn, wanted: Value | undefined): SQL | undefined =>
+  wanted === undefined ? undefined : eq(column, wanted)
+
+export const isOneOf = (column: SQLiteColumn, wanted: Value[] | undefined): SQL | undefined =>
+  wanted?.length ? inArray(column, wanted) : undefined
+
+export const notBefore = (column: SQLiteColumn, first: string | undefined): SQL | undefined =>
+  first === undefined ? undefined : gte(column, first)
+
+export const notAfter = (column: SQLiteColumn, last: string | undefined): SQL | undefined =>
+  last === undefined ? undefined : lte(column, last)
+
+/** What people type into a search box: part of any of these columns, signs taken as they are. */
 export function contains(text: string | undefined, ...columns: SQLiteColumn[]): SQL | undefined {
   const wanted = text?.trim()
   if (!wanted) return undefined

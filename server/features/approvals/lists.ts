@@ -1,13 +1,13 @@
-import { and, asc, desc, eq, inArray, sql, type SQL } from 'drizzle-orm'
+import { and, asc, desc, eq, sql, type SQL } from 'drizzle-orm'
 import type { approvals, History, Step } from '../../../contract/approvals/endpoints'
 import { applicationKinds, flowClasses, type ApplicationKind, type Kind } from '../../../contract/approvals/kinds'
 import { db } from '../../core/database'
 import { slice } from '../../core/paging'
 import { refuse } from '../../core/refusal'
-import { contains } from '../../core/search'
+import { contains, equals, isOneOf } from '../../core/search'
 import type { Handlers, Me, Only } from '../../core/session'
 import { users } from '../directory/tables'
-import { applications, candidates, events, type ApplyState } from './tables'
+import { applications, candidates, events } from './tables'
 
 /** Menus may call two of the kinds by other names. */
 const otherNames: Record<string, Kind> = { 标准化问题整改: '标准化整改确认', 其他问题整改: '其他整改确认' }
@@ -41,8 +41,7 @@ function steps(me: Me, sort?: string, processName?: string): Step[] {
 }
 
 /** The asker's own, whoever is asked for. */
-const own = (me: Me, applyState: number[] = []) =>
-  and(eq(applications.createdBy, me.id), applyState.length ? inArray(applications.applyState, applyState as ApplyState[]) : undefined)
+const own = (me: Me, applyState?: number[]) => and(eq(applications.createdBy, me.id), isOneOf(applications.applyState, applyState))
 
 /** The way of one application so far. A draft has none, and nobody needs to be told so. */
 function history(where: SQL): History {
@@ -72,7 +71,7 @@ export const listHandlers: Handlers<Only<typeof approvals, `GET ${string}`>> = {
     const order = byTime(sort)
     const rows = db.select({ application: applications, createdName: users.name })
       .from(applications).innerJoin(users, eq(users.id, applications.createdBy))
-      .where(and(own(me, applyState), flowClass ? eq(applications.flowClass, kindOf(flowClass) ?? flowClass as Kind) : undefined, matches(blurry)))
+      .where(and(own(me, applyState), equals(applications.flowClass, kindOf(flowClass) ?? flowClass), matches(blurry)))
       .orderBy(order(applications.createdTime), order(applications.id)).all()
     return slice(rows.map(({ application, createdName }) => ({ ...application, createdName })), paging)
   },

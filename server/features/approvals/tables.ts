@@ -2,6 +2,7 @@ import { index, integer, sqliteTable, text, uniqueIndex } from 'drizzle-orm/sqli
 import type { Kind } from '../../../contract/approvals/kinds'
 import type { AuditStatus } from '../../../contract/core/recordModel'
 import type { CodeOf } from '../../../contract/core/enum'
+import { words } from '../../core/columns'
 
 export type ApplyState = CodeOf<typeof AuditStatus>
 
@@ -22,7 +23,7 @@ export const applications = sqliteTable('application', {
   steps: text({ mode: 'json' }).notNull().$type<string[][]>(),
   stepsDone: integer().notNull().default(0),
   /** What a search finds it by. */
-  summary: text().notNull().default(''),
+  summary: words(),
 }, application => [
   uniqueIndex('application_source').on(application.sourceId),
   uniqueIndex('application_instance').on(application.instanceId),

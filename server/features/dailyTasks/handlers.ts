@@ -1,4 +1,4 @@
-import { and, desc, eq, gte, inArray, lte, or, type SQL } from 'drizzle-orm'
+import { and, desc, eq, inArray, or, type SQL } from 'drizzle-orm'
 import type { dailyTasks as endpoints } from '../../../contract/dailyTasks/endpoints'
 import { DailyTaskStatus } from '../../../contract/core/taskModel'
 import { Role } from '../../../contract/core/roles'
@@ -6,7 +6,7 @@ import { db } from '../../core/database'
 import { today } from '../../core/dates'
 import { count, mapPage, pageOf } from '../../core/paging'
 import { refuse } from '../../core/refusal'
-import { contains } from '../../core/search'
+import { contains, equals, isOneOf, notAfter, notBefore } from '../../core/search'
 import { allow, type Handlers, type Me } from '../../core/session'
 import { findOrg } from '../directory/service'
 import { teamsFor } from '../tasks/service'
@@ -24,8 +24,8 @@ function matching(me: Me, { orgId, beginTime, endTime, blurry }: Filter): SQL | 
   const named = db.select({ id: subTasks.id }).from(subTasks).innerJoin(teamTasks, eq(teamTasks.id, subTasks.teamTaskId))
     .where(and(inArray(subTasks.orgId, teams), contains(blurry, subTasks.taskName, teamTasks.taskName)))
   return and(
-    inArray(dailyTasks.orgId, teams), blurry?.trim() ? inArray(dailyTasks.subTaskId, named) : undefined,
-    beginTime ? gte(dailyTasks.dailyTime, beginTime) : undefined, endTime ? lte(dailyTasks.dailyTime, endTime) : undefined,
+    inArray(dailyTasks.orgId, teams), notBefore(dailyTasks.dailyTime, beginTime), notAfter(dailyTasks.dailyTime, endTime),
+    blurry?.trim() ? inArray(dailyTasks.subTaskId, named) : undefined,
   )
 }
 
@@ -38,8 +38,7 @@ const latest = (where: SQL | undefined) => db.select().from(dailyTasks).where(wh
 export const dailyTasksHandlers: Handlers<typeof endpoints> = {
   'GET /DailyTask/pageQuery': ({ statusList, type, page, size, ...filter }, me) =>
     mapPage(pageOf(dailyTasks, and(
-      matching(me, filter), type === undefined ? undefined : eq(dailyTasks.type, type),
-      statusList?.length ? inArray(dailyTasks.status, statusList) : undefined,
+      matching(me, filter), equals(dailyTasks.type, type), isOneOf(dailyTasks.status, statusList),
     ), { page, size }, newest), describeDailyTasks),
 
   'GET /DailyTask/count': (range, me) => count(dailyTasks, matching(me, range)),
@@ -56,13 +55,13 @@ export const dailyTasksHandlers: Handlers<typeof endpoints> = {
   'GET /DailyTask/queryApp'({ orgId, assignId, directorId, status, statusList, blurry }, me) {
     const states = status === undefined ? statusList : [status]
     return describeDailyTasks(latest(and(
-      matching(me, { orgId, blurry }), states?.length ? inArray(dailyTasks.status, states) : undefined,
-      or(assignId ? eq(dailyTasks.assignId, assignId) : undefined, directorId ? eq(dailyTasks.directorId, directorId) : undefined),
+      matching(me, { orgId, blurry }), isOneOf(dailyTasks.status, states),
+      or(equals(dailyTasks.assignId, assignId), equals(dailyTasks.directorId, directorId)),
     )))
   },
 
   'GET /DailyTask/query'({ directorId, ...range }, me) {
-    const rows = latest(and(matching(me, range), directorId ? eq(dailyTasks.directorId, directorId) : undefined))
+    const rows = latest(and(matching(me, range), equals(dailyTasks.directorId, directorId)))
     const goods = goodsOf(rows.map(({ id }) => id))
     return describeDailyTasks(rows).map(task => ({ ...task, dailyTaskGoodsList: goods(task.id) }))
   },

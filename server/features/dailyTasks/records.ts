@@ -6,6 +6,7 @@ import { findRow, rowsById } from '../../core/rows'
 import type { Me } from '../../core/session'
 import { isWithin, personText, usersById } from '../directory/service'
 import { standardBySource } from '../operations/service'
+import { textsOf } from '../plans/service'
 import { describeSubTasks, subTaskOf } from '../tasks/service'
 import { subTasks } from '../tasks/tables'
 import type { DailyTask } from './service'
@@ -38,9 +39,9 @@ const noStandard = { goodsList: [], timeQuota: 0, fileList: [] }
 /** One daily task with the goods used, and with the standard that its sub-task follows. */
 export function describeDailyTask(task: DailyTask): DailyTaskRecord {
   const [subTask] = describeSubTasks([subTaskOf(task.subTaskId)!])
-  const { operationStandard, safetyStandard, note, description, goodsList, timeQuota, fileList } =
-    standardBySource(task.subTaskId) ?? { ...subTask!, ...noStandard }
-  const texts = { operationStandard, safetyStandard, note, description }
+  const standard = standardBySource(task.subTaskId) ?? { ...subTask!, ...noStandard }
+  const texts = textsOf(standard)
+  const { goodsList, timeQuota, fileList } = standard
   const { directorId, directorName, ...row } = describeDailyTasks([task])[0]!
   return {
     ...row, ...texts, dailyTaskGoodsList: goodsOf([task.id])(task.id),

@@ -1,6 +1,5 @@
 import { index, integer, real, sqliteTable, text } from 'drizzle-orm/sqlite-core'
-
-const words = () => text().notNull().default('')
+import { words } from '../../core/columns'
 
 /** One day's work on a sub-task. */
 export const dailyTasks = sqliteTable('daily_task', {

@@ -2,7 +2,7 @@ import { and, asc, desc, eq, type SQL } from 'drizzle-orm'
 import type { deviceTasks as endpoints, DeviceTask } from '../../../contract/deviceTasks/endpoints'
 import { db } from '../../core/database'
 import { must } from '../../core/refusal'
-import { contains } from '../../core/search'
+import { contains, equals } from '../../core/search'
 import type { Handlers } from '../../core/session'
 import { namesOf } from '../directory/service'
 import { deviceCheckItems, deviceChecks, devices } from '../devices/tables'
@@ -28,8 +28,7 @@ export const deviceTasksHandlers: Handlers<typeof endpoints> = {
     }
     // Whoever is named, everybody sees his own.
     const mine = eq(createdBy ? deviceTasks.createdBy : deviceTasks.liableId, me.id)
-    const inState = isHandle === undefined ? undefined : eq(deviceTasks.isHandle, isHandle)
-    return tasksWhere(and(mine, inState, contains(blurry, devices.deviceName, devices.deviceCode, devices.specsModel)))
+    return tasksWhere(and(mine, equals(deviceTasks.isHandle, isHandle), contains(blurry, devices.deviceName, devices.deviceCode, devices.specsModel)))
   },
 
   'GET /DeviceTask/find': ({ id }) => must(tasksWhere(eq(deviceTasks.id, id))[0], '任务不存在'),

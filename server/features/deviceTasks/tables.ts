@@ -1,4 +1,5 @@
 import { index, integer, sqliteTable, text } from 'drizzle-orm/sqlite-core'
+import { words } from '../../core/columns'
 
 /** Something that has to be done with a device by whoever is liable for it. */
 export const deviceTasks = sqliteTable('device_task', {
@@ -8,10 +9,10 @@ export const deviceTasks = sqliteTable('device_task', {
   isHandle: integer().notNull().default(0),
   deviceId: text().notNull(),
   liableId: text().notNull(),
-  createdBy: text().notNull().default(''),
+  createdBy: words(),
   createdTime: text().notNull(),
   /** The check that the task is about. */
-  checkId: text().notNull().default(''),
+  checkId: words(),
   expectNum: integer(),
 }, task => [
   index('device_task_liable').on(task.liableId, task.isHandle),

@@ -1,8 +1,7 @@
 import { index, integer, sqliteTable, text } from 'drizzle-orm/sqlite-core'
 import type { FileRecord } from '../../../contract/core/schema'
+import { files, words } from '../../core/columns'
 
-const words = () => text().notNull().default('')
-const files = () => text({ mode: 'json' }).notNull().$type<FileRecord[]>().default([])
 const documents = () => text({ mode: 'json' }).notNull().$type<(FileRecord & { bytes: number, createdTime: string })[]>().default([])
 
 export const deviceCategories = sqliteTable('device_category', {

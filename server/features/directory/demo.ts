@@ -1,10 +1,10 @@
 import { createHash } from 'node:crypto'
 import { Role } from '../../../contract/core/roles'
 import { db } from '../../core/database'
+import { two } from '../../core/dates'
 import { pick } from '../../core/demo'
 import { hashPasswordNow } from '../../core/passwords'
 import { settings } from '../../core/settings'
-
 import { dictionaries } from './dictionaries'
 import { dictItems, orgs, users } from './tables'
 
@@ -37,9 +37,9 @@ export function directoryDemo(): void {
     const jobNumber = `${letters[role]}${++numbers[role]}`
     people.push({
       id: `user-${jobNumber}`, name: nameOf(index), jobNumber, role, orgId, post, password,
-      contactInfo: `138${String(10000000 + index * 37).padStart(8, '0')}`,
+      contactInfo: `138${10000000 + index * 37}`,
       signature: pick(mottos, index), gender: index % 9 === 4 ? '2' : '1',
-      birthDate: `${1968 + index % 33}-${String(1 + index % 12).padStart(2, '0')}-${String(1 + index % 28).padStart(2, '0')}`,
+      birthDate: `${1968 + index % 33}-${two(1 + index % 12)}-${two(1 + index % 28)}`,
     })
   }
 

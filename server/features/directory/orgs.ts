@@ -1,8 +1,8 @@
-import { and, asc, eq } from 'drizzle-orm'
+import { and, asc } from 'drizzle-orm'
 import type { directory, Org as OrgRecord } from '../../../contract/directory/endpoints'
 import { db } from '../../core/database'
 import { must } from '../../core/refusal'
-import { contains } from '../../core/search'
+import { contains, equals } from '../../core/search'
 import type { Handlers, Only } from '../../core/session'
 import { allOrgs, chainOf, districtOf, findOrg, teamsOf, type Org } from './service'
 import { orgs } from './tables'
@@ -21,9 +21,7 @@ const find = (id: string) => must(findOrg(id), '单位不存在')
 
 function below(parentId?: string, organizationLevel?: string, blurry?: string): OrgRecord[] {
   const where = and(
-    parentId ? eq(orgs.parentId, parentId) : undefined,
-    organizationLevel ? eq(orgs.organizationLevel, organizationLevel as Org['organizationLevel']) : undefined,
-    contains(blurry, orgs.label),
+    equals(orgs.parentId, parentId), equals(orgs.organizationLevel, organizationLevel), contains(blurry, orgs.label),
   )
   return described(db.select().from(orgs).where(where).orderBy(asc(orgs.sort), asc(orgs.id)).all())
 }

@@ -1,4 +1,5 @@
 import { index, integer, sqliteTable, text } from 'drizzle-orm/sqlite-core'
+import { words } from '../../core/columns'
 
 /** A unit of the enterprise: 中心 > 车间 (a district, spoken of as 区队) > 班组 (a team). */
 export const orgs = sqliteTable('org', {
@@ -16,16 +17,16 @@ export const users = sqliteTable('user', {
   id: text().primaryKey(),
   name: text().notNull(),
   jobNumber: text().notNull(),
-  contactInfo: text().notNull().default(''),
+  contactInfo: words(),
   password: text().notNull(),
   role: integer().notNull().$type<1 | 2 | 3>(),
   orgId: text().notNull(),
-  avatar: text().notNull().default(''),
-  signature: text().notNull().default(''),
-  signatureUrl: text().notNull().default(''),
-  gender: text().notNull().default(''),
-  birthDate: text().notNull().default(''),
-  post: text().notNull().default(''),
+  avatar: words(),
+  signature: words(),
+  signatureUrl: words(),
+  gender: words(),
+  birthDate: words(),
+  post: words(),
   isDisabled: integer().notNull().default(0),
 }, user => [
   index('user_job_number').on(user.jobNumber),

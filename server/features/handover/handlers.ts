@@ -1,7 +1,7 @@
 import { and, desc, eq, or } from 'drizzle-orm'
 import type { handover } from '../../../contract/handover/endpoints'
 import { db } from '../../core/database'
-import { contains } from '../../core/search'
+import { contains, equals } from '../../core/search'
 import type { Handlers } from '../../core/session'
 import { namesOf } from '../directory/service'
 import { handovers } from './tables'
@@ -12,7 +12,7 @@ export const handoverHandlers: Handlers<typeof handover> = {
       // Of the team that goes and of the one that comes: the next director belongs to either.
       or(eq(handovers.onDutyTeamId, me.orgId), eq(handovers.nextShiftTeamId, me.orgId)),
       eq(createdBy ? handovers.createdBy : handovers.nextShiftDirectorId, me.id),
-      taskStatus === undefined ? undefined : eq(handovers.taskStatus, taskStatus),
+      equals(handovers.taskStatus, taskStatus),
       contains(blurry, handovers.planName),
     )).orderBy(desc(handovers.id)).all()
     const nameOf = namesOf(rows.map(row => row.createdBy))

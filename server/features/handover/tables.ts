@@ -1,4 +1,5 @@
 import { index, integer, sqliteTable, text } from 'drizzle-orm/sqlite-core'
+import { words } from '../../core/columns'
 
 interface TaskRow { body: string, taskNum: number, unit: string, completedNum: number, taskStatus: number }
 interface ToolRow { toolsId: string, code: string, name: string, specsModel: string, num: number, unit: string }
@@ -19,7 +20,7 @@ export const handovers = sqliteTable('handover', {
   nextShiftClass: text().notNull(),
   nextShiftTeamId: text().notNull(),
   nextShiftDirectorId: text().notNull(),
-  description: text().notNull().default(''),
+  description: words(),
   taskList: text({ mode: 'json' }).notNull().$type<TaskRow[]>(),
   toolList: text({ mode: 'json' }).notNull().$type<ToolRow[]>(),
 }, row => [index('handover_next').on(row.nextShiftDirectorId, row.taskStatus), index('handover_creator').on(row.createdBy)])

@@ -1,8 +1,6 @@
-import { mkdirSync, writeFileSync } from 'node:fs'
-import { join } from 'node:path'
 import { db } from '../../core/database'
+import { storeFile } from '../../core/demo'
 import { newId } from '../../core/ids'
-import { dataFolder } from '../../core/settings'
 import { banners } from './tables'
 
 const pictures = [
@@ -19,10 +17,6 @@ const draw = ({ title, line, sky, hill }: (typeof pictures)[number]) => `<svg xm
 </svg>`
 
 export function homeDemo(): void {
-  const folder = join(dataFolder, 'files')
-  mkdirSync(folder, { recursive: true })
-  pictures.forEach((picture, sort) => {
-    writeFileSync(join(folder, `${picture.name}.svg`), draw(picture))
-    db.insert(banners).values({ id: newId(), banner: `/files/${picture.name}.svg`, link: picture.link, sort }).run()
-  })
+  db.insert(banners).values(pictures.map((picture, sort) =>
+    ({ id: newId(), banner: storeFile(`${picture.name}.svg`, draw(picture)), link: picture.link, sort }))).run()
 }

@@ -1,9 +1,10 @@
 import { integer, sqliteTable, text } from 'drizzle-orm/sqlite-core'
+import { words } from '../../core/columns'
 
 export const banners = sqliteTable('banner', {
   id: text().primaryKey(),
   banner: text().notNull(),
-  link: text().notNull().default(''),
+  link: words(),
   /** 0: hidden. */
   isDisable: integer().notNull().default(1),
   sort: integer().notNull().default(0),

@@ -2,6 +2,7 @@ import { and, eq, gte, inArray, lt, ne } from 'drizzle-orm'
 import type { learning } from '../../../contract/learning/endpoints'
 import { db } from '../../core/database'
 import { now } from '../../core/dates'
+import { equals } from '../../core/search'
 import type { Handlers } from '../../core/session'
 import { issuedWhere } from './issued'
 import { distributions, distributionUsers } from './tables'
@@ -19,8 +20,7 @@ export const learningHandlers: Handlers<typeof learning> = {
   'GET /LearningDistribution/myIssuedList': ({ id, packageId, blurry, groupPackage, isExpired }, me) =>
     issuedWhere(and(
       eq(distributions.issuedBy, me.id),
-      id ? eq(distributions.id, id) : undefined,
-      packageId ? eq(distributions.packageId, packageId) : undefined,
+      equals(distributions.id, id), equals(distributions.packageId, packageId),
       isExpired === undefined ? undefined : isExpired ? lt(distributions.endTime, now()) : isOpen(),
     ), blurry, groupPackage === 1),
 }

@@ -1,6 +1,5 @@
 import { index, integer, primaryKey, sqliteTable, text } from 'drizzle-orm/sqlite-core'
-
-const words = () => text().notNull().default('')
+import { words } from '../../core/columns'
 
 /** What a unit orders its courses by. */
 export const courseTypes = sqliteTable('course_type', {

@@ -1,10 +1,10 @@
-import { and, asc, eq } from 'drizzle-orm'
+import { and, asc } from 'drizzle-orm'
 import type { leave } from '../../../contract/leave/endpoints'
 import { db } from '../../core/database'
 import { pageOf } from '../../core/paging'
 import { must } from '../../core/refusal'
 import { findRow } from '../../core/rows'
-import { contains } from '../../core/search'
+import { contains, equals } from '../../core/search'
 import type { Handlers, Only } from '../../core/session'
 import { attendanceTypes } from './tables'
 
@@ -15,7 +15,7 @@ export const findType = (id: string) => findRow(attendanceTypes, id)
 export const typeHandlers: Handlers<Only<typeof leave, `${string} /bAttendanceType/${string}`>> = {
   'GET /bAttendanceType/query': ({ isDefault, blurry }) =>
     db.select().from(attendanceTypes)
-      .where(and(isDefault === undefined ? undefined : eq(attendanceTypes.isDefault, isDefault), contains(blurry, attendanceTypes.name)))
+      .where(and(equals(attendanceTypes.isDefault, isDefault), contains(blurry, attendanceTypes.name)))
       .orderBy(asc(attendanceTypes.sort)).all(),
 
   'GET /bAttendanceType/pageQuery': ({ blurry, ...paging }) =>

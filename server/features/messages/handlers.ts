@@ -3,6 +3,7 @@ import type { messages as endpoints } from '../../../contract/messages/endpoints
 import { db } from '../../core/database'
 import { count, pageOf } from '../../core/paging'
 import { findRow } from '../../core/rows'
+import { equals } from '../../core/search'
 import type { Handlers, Me } from '../../core/session'
 import { messages } from './tables'
 
@@ -22,7 +23,7 @@ export const messagesHandlers: Handlers<typeof endpoints> = {
 
   'GET /StationMessage/pageQuery': ({ type, ...paging }, me) => pageOf(messages, and(of(me), eq(messages.type, type)), paging, [desc(messages.id)]),
 
-  'GET /StationMessage/queryCount': ({ isRead }, me) => count(messages, and(of(me), isRead === undefined ? undefined : eq(messages.isRead, isRead))),
+  'GET /StationMessage/queryCount': ({ isRead }, me) => count(messages, and(of(me), equals(messages.isRead, isRead))),
 
   'GET /StationMessage/isRead'({ type }, me) {
     db.update(messages).set({ isRead: 1 }).where(and(of(me), eq(messages.type, type), unread)).run()

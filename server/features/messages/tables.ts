@@ -1,4 +1,5 @@
 import { index, integer, sqliteTable, text } from 'drizzle-orm/sqlite-core'
+import { words } from '../../core/columns'
 
 export const messages = sqliteTable('message', {
   id: text().primaryKey(),
@@ -6,7 +7,7 @@ export const messages = sqliteTable('message', {
   type: integer().notNull(),
   title: text().notNull(),
   context: text().notNull(),
-  keyExtend: text().notNull().default(''),
+  keyExtend: words(),
   sendTime: text().notNull(),
   isRead: integer().notNull().default(0),
 }, message => [index('message_receiver').on(message.receiverId, message.type, message.id), index('message_unread').on(message.receiverId, message.isRead)])

@@ -1,10 +1,9 @@
-import { mkdirSync, writeFileSync } from 'node:fs'
-import { join } from 'node:path'
 import type { OperationStandard } from '../../../contract/operations/endpoints'
 import { sum } from '../../../contract/core/amounts'
 import { db } from '../../core/database'
+import { two } from '../../core/dates'
+import { storeFile } from '../../core/demo'
 import { pdf } from '../../core/pdf'
-import { dataFolder } from '../../core/settings'
 import { goods } from '../stock/tables'
 import { driving } from './library/driving'
 import type { Branch, Step, Work } from './library/library'
@@ -17,8 +16,6 @@ import { operationCategories, operations, operationStandards, units } from './ta
 const library = [mining, driving, maintenance, ventilation]
 const unitNames = ['米', '刀', '架', '根', '台', '个', '件', '套', '次', '处', '节', '项', '班', '吨', '排', '平方米', '立方米']
 
-const two = (value: number) => String(value).padStart(2, '0')
-const folder = join(dataFolder, 'files')
 const partsOf = (operation: Work | Step) => 'parts' in operation ? operation.parts : []
 const stepsOf = (operation: Work | Step) => 'parts' in operation ? operation.parts : [operation]
 
@@ -26,17 +23,13 @@ const stepsOf = (operation: Work | Step) => 'parts' in operation ? operation.par
 const listed = (operation: Work | Step, lines: (step: Step) => string[]) => stepsOf(operation).map(step =>
   `${'parts' in operation ? `<p><b>${step.label}</b></p>` : ''}<ol>${lines(step).map(line => `<li>${line}</li>`).join('')}</ol>`).join('')
 
-function store(fileName: string, name: string, content: Buffer | string) {
-  writeFileSync(join(folder, name), content)
-  return { id: name.replace('.', '-'), fileName, filePath: `/files/${name}` }
-}
-
 function rulesOf(operation: Work | Step, code: string) {
   const text = stepsOf(operation).flatMap(({ label, steps, hazards, measures }) => [
     label, ...steps.map((line, index) => `${index + 1}. ${line}`), '',
     '危险源', ...hazards, '', '防护措施', ...measures, '',
   ])
-  return store(`${operation.label}作业规程.pdf`, `operation-${code}.pdf`, pdf(`${operation.label}作业规程`, text))
+  const title = `${operation.label}作业规程`
+  return { id: `operation-${code}-pdf`, fileName: `${title}.pdf`, filePath: storeFile(`operation-${code}.pdf`, pdf(title, text)) }
 }
 
 /** What all steps use together, each goods once. */
@@ -77,8 +70,7 @@ function addBranch({ label, code, kinds }: Branch, sort: number): void {
 }
 
 export function operationsDemo(): void {
-  mkdirSync(folder, { recursive: true })
-  store('锚杆布置图.svg', 'bolt-pattern.svg', boltPattern)
+  storeFile('bolt-pattern.svg', boltPattern)
   db.insert(units).values(unitNames.map((unit, sort) => ({ id: `unit-${two(sort + 1)}`, unit, sort }))).run()
   library.forEach(addBranch)
 }

@@ -4,7 +4,7 @@ import { db } from '../../core/database'
 import { newId } from '../../core/ids'
 import { must } from '../../core/refusal'
 import { findRow } from '../../core/rows'
-import { contains } from '../../core/search'
+import { contains, equals } from '../../core/search'
 import { operations, operationStandards, planOperations } from './tables'
 
 export const findOperations = (where: SQL): Operation[] => db.select().from(operations).where(where)
@@ -32,7 +32,7 @@ export function copyStandard(sourceId: string, operationId: string): void {
 /** Hands the operations of one record on to another with the standards that they were planned with; with `operationId` only that one. */
 export function inheritStandards(sourceId: string, fromSourceId: string, operationId?: string): void {
   db.select().from(planOperations)
-    .where(and(eq(planOperations.sourceId, fromSourceId), operationId ? eq(planOperations.operationId, operationId) : undefined)).all()
+    .where(and(eq(planOperations.sourceId, fromSourceId), equals(planOperations.operationId, operationId))).all()
     .forEach(operation => add(sourceId, operation.operationId, operation.standardId))
 }
 

@@ -3,13 +3,14 @@ import type { NewPlan } from '../../../contract/plans/endpoints'
 import { hundredths, isQuantity, sum } from '../../../contract/core/amounts'
 import { db } from '../../core/database'
 import { now } from '../../core/dates'
+import { filled, period, QUANTITY } from '../../core/forms'
 import { newId } from '../../core/ids'
 import { count } from '../../core/paging'
 import { must, refuse } from '../../core/refusal'
 import type { Me } from '../../core/session'
 import { personText, usersById } from '../directory/service'
 import { copyStandard, findOperation } from '../operations/service'
-import { filled, period, QUANTITY } from './service'
+import { textsOf } from './service'
 import { planItems, plans } from './tables'
 
 /** The weights of a plan's items make up exactly the whole. */
@@ -42,7 +43,6 @@ function addItem(planId: string, item: NewPlan['planListList'][number], place: n
   const operation = item.isStandard ? must(findOperation(item.operationId ?? ''), `${name}的工序不存在`) : undefined
   if (!isQuantity(item.taskNum)) refuse(`${name}${QUANTITY}`)
   if (hundredths(item.weight) < 0) refuse(`${name}权重不能小于0`)
-  const { operationStandard, safetyStandard, note, description } = item
   const id = newId()
   db.insert(planItems).values({
     id, planId, place, isStandard: Number(!!operation),
@@ -50,7 +50,7 @@ function addItem(planId: string, item: NewPlan['planListList'][number], place: n
     operationLabel: operation?.label ?? filled(item.operationLabel, `${name}请输入任务内容`),
     taskNum: Number(item.taskNum), weight: Number(item.weight), unit: filled(item.unit, `${name}请选择计量单位`),
     ...period(item, `${name}开始时间不能大于结束时间`),
-    ...!operation && { operationStandard, safetyStandard, note, description },
+    ...!operation && textsOf(item),
   }).run()
   if (operation) copyStandard(id, operation.id)
 }

@@ -1,11 +1,11 @@
-import { and, desc, eq, gte, inArray, lte, sql, type SQL } from 'drizzle-orm'
+import { and, desc, eq, inArray, sql } from 'drizzle-orm'
 import type { Plan as PlanRecord, plans as endpoints } from '../../../contract/plans/endpoints'
 import { Role } from '../../../contract/core/roles'
 import { db } from '../../core/database'
 import { today } from '../../core/dates'
 import { count, mapPage, pageOf } from '../../core/paging'
 import { must } from '../../core/refusal'
-import { contains } from '../../core/search'
+import { contains, isOneOf, notAfter, notBefore } from '../../core/search'
 import { allow, type Handlers, type Me } from '../../core/session'
 import { districtOf, findOrg, teamsOf, usersById } from '../directory/service'
 import { taskTeams, teamTasks } from '../tasks/tables'
@@ -20,7 +20,6 @@ const ownPlans = (me: Me) => {
 }
 
 const newest = [desc(plans.createdTime), desc(plans.id)]
-const inState = (codes: number[] | undefined): SQL | undefined => codes?.length ? inArray(plans.planStatus, codes) : undefined
 
 function described(rows: Plan[]): PlanRecord[] {
   const people = usersById(rows.flatMap(({ directorIds, createdBy }) => [...directorIds, createdBy]))
@@ -41,13 +40,13 @@ function find(id: string, me: Me): Plan {
 }
 
 const choices = ({ planStatusList, blurry }: { planStatusList?: number[], blurry?: string }, me: Me) =>
-  db.select().from(plans).where(and(ownPlans(me), inState(planStatusList), contains(blurry, plans.planCode, plans.planName))).orderBy(...newest).all()
+  db.select().from(plans).where(and(ownPlans(me), isOneOf(plans.planStatus, planStatusList), contains(blurry, plans.planCode, plans.planName))).orderBy(...newest).all()
 
 export const plansHandlers: Handlers<typeof endpoints> = {
   'GET /Plan/pageQuery': ({ blurry, beginTimeStartTime: from, beginTimeEndTime: to, planStatus, ...paging }, me) =>
     mapPage(pageOf(plans, and(
-      ownPlans(me), inState(planStatus), contains(blurry, plans.planCode, plans.planName, plans.directorName),
-      from ? gte(plans.beginTime, from) : undefined, to ? lte(plans.beginTime, to) : undefined,
+      ownPlans(me), isOneOf(plans.planStatus, planStatus), contains(blurry, plans.planCode, plans.planName, plans.directorName),
+      notBefore(plans.beginTime, from), notAfter(plans.beginTime, to),
     ), paging, newest), described),
 
   'GET /Plan/findById': ({ id }, me) => described([find(id, me)])[0]!,
@@ -71,7 +70,7 @@ export const plansHandlers: Handlers<typeof endpoints> = {
   'GET /Plan/findByOrgIdAndPlanStatusList'({ statusList }, me) {
     const given = db.select({ id: teamTasks.planId }).from(teamTasks).innerJoin(taskTeams, eq(taskTeams.taskId, teamTasks.id))
       .where(inArray(taskTeams.orgId, teamsOf(me.orgId).map(({ id }) => id)))
-    return db.select().from(plans).where(and(ownPlans(me), inState(statusList), inArray(plans.id, given))).orderBy(...newest).all()
+    return db.select().from(plans).where(and(ownPlans(me), isOneOf(plans.planStatus, statusList), inArray(plans.id, given))).orderBy(...newest).all()
   },
 
   'POST /Plan/add'(sent, me) {

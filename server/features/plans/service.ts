@@ -9,18 +9,11 @@ import { planItems, plans } from './tables'
 
 export type Plan = typeof plans.$inferSelect
 export type PlanItem = typeof planItems.$inferSelect
+type WorkTexts = Pick<PlanItem, 'operationStandard' | 'safetyStandard' | 'note' | 'description'>
 
-export const QUANTITY = '数量必须为0.01~9999999999.99'
-
-/** What has to be written, without blanks around it. */
-export const filled = (text: string, message: string): string => text.trim() || refuse(message)
-
-/** A period of whole days, in whatever form the days came. */
-export function period({ beginTime, endTime }: { beginTime: string | number, endTime: string | number }, message = '开始时间不能大于结束时间') {
-  const [first, last] = [String(beginTime), String(endTime)]
-  if (first > last) refuse(message)
-  return { beginTime: first, endTime: last }
-}
+/** How a piece of work is to be done, as its plan item hands it on to tasks and they to sub-tasks. */
+export const textsOf = <Work extends Partial<WorkTexts>>({ operationStandard, safetyStandard, note, description }: Work): Pick<Work, keyof WorkTexts> =>
+  ({ operationStandard, safetyStandard, note, description })
 
 /** A plan in work is delayed from the day after its last. Whoever reads plans lets that happen first. */
 export function noteDelays(): void {

@@ -1,6 +1,5 @@
 import { index, integer, real, sqliteTable, text, uniqueIndex } from 'drizzle-orm/sqlite-core'
-
-const words = () => text().notNull().default('')
+import { words } from '../../core/columns'
 
 export const plans = sqliteTable('plan', {
   id: text().primaryKey(),

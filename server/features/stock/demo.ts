@@ -1,10 +1,10 @@
 import { fromHundredths, hundredths } from '../../../contract/core/amounts'
 import { db } from '../../core/database'
+import { two } from '../../core/dates'
 import { allOrgs } from '../directory/service'
 import { catalogue } from './catalogue'
 import { goods, goodsCategories, stockGoods } from './tables'
 
-const two = (value: number) => String(value).padStart(2, '0')
 const categoryId = (top: number, sub = 0) => `goods-kind-${two(top)}${two(sub)}`
 
 function fillCatalogue(): void {

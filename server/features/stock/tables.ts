@@ -1,4 +1,5 @@
 import { index, integer, primaryKey, real, sqliteTable, text, uniqueIndex } from 'drizzle-orm/sqlite-core'
+import { words } from '../../core/columns'
 
 export const goodsCategories = sqliteTable('goods_category', {
   id: text().primaryKey(),
@@ -13,7 +14,7 @@ export const goods = sqliteTable('goods', {
   id: text().primaryKey(),
   code: text().notNull(),
   name: text().notNull(),
-  specsModel: text().notNull().default(''),
+  specsModel: words(),
   unit: text().notNull(),
   price: real().notNull(),
   categoryId: text().notNull(),

@@ -6,12 +6,13 @@ import { MessageType } from '../../../contract/messages/types'
 import { TaskType } from '../../../contract/tasks/types'
 import { db } from '../../core/database'
 import { now } from '../../core/dates'
+import { filled, period, QUANTITY } from '../../core/forms'
 import { newId } from '../../core/ids'
 import { must, refuse } from '../../core/refusal'
 import type { Me } from '../../core/session'
 import { districtOf, leadersOf, teamsOf } from '../directory/service'
 import { copyStandard, dropStandards, inheritStandards } from '../operations/service'
-import { allocate, filled, itemOf, period, planOf, QUANTITY } from '../plans/service'
+import { allocate, itemOf, planOf, textsOf } from '../plans/service'
 import { sendMessage } from '../messages/service'
 import { ownTask } from './teamTasks'
 import { taskTeams, teamTasks } from './tables'
@@ -28,16 +29,15 @@ export function issueTask(sent: Allocation, me: Me): void {
   allocate(item, plan, taskNum)
 
   const id = newId()
-  const { operationStandard, safetyStandard, note, description, unit } = item
   const taskName = [item.operationCode, item.operationLabel].filter(Boolean).join('-')
   db.insert(teamTasks).values({
-    id, orgId: sent.orgId, type: TaskType.DISTRICT.value, taskName, planId: plan.id, planListId: item.id, ...period(sent), taskNum, unit,
-    introduction: sent.introduction?.trim(), createdBy: me.id, createdTime: now(), operationStandard, safetyStandard, note, description,
+    id, orgId: sent.orgId, type: TaskType.DISTRICT.value, taskName, planId: plan.id, planListId: item.id, ...period(sent), taskNum, unit: item.unit,
+    introduction: sent.introduction?.trim(), createdBy: me.id, createdTime: now(), ...textsOf(item),
   }).run()
   db.insert(taskTeams).values(teams.map((orgId, place) => ({ taskId: id, orgId, place }))).run()
   inheritStandards(id, item.id)
   sendMessage({
-    type: MessageType.task, title: '新的计划任务', context: `${me.name}向您的班组分派了任务“${taskName}”，数量${taskNum}${unit}。`,
+    type: MessageType.task, title: '新的计划任务', context: `${me.name}向您的班组分派了任务“${taskName}”，数量${taskNum}${item.unit}。`,
     receiveIds: teams.flatMap(leadersOf).map(leader => leader.id),
   })
 }

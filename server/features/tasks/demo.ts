@@ -6,7 +6,7 @@ import { db } from '../../core/database'
 import { daysAgo, idAt, pick, timeAgo } from '../../core/demo'
 import { districtUsersOf, orgsOf, teamsOf, usersOf, type User } from '../directory/service'
 import { inheritStandards } from '../operations/service'
-import { itemsOf, type Plan, type PlanItem } from '../plans/service'
+import { itemsOf, textsOf, type Plan, type PlanItem } from '../plans/service'
 import { planItems, plans } from '../plans/tables'
 import { addDailyTasks } from './demoDays'
 import { finished, own, running, type Scene } from './demoScenes'
@@ -36,7 +36,6 @@ function addTask({ teamId, people, district }: Crew, from: number, to: number, t
   db.insert(taskTeams).values([teamId, ...joint].map((orgId, place) => ({ taskId: id, orgId, place }))).run()
   if (task.planListId) inheritStandards(id, task.planListId)
 
-  const { operationStandard, safetyStandard, note, description } = task
   for (const { share, who, days: worked, work, ...period } of scenes) {
     const taskNum = part(task.taskNum ?? 10, share)
     const [director, ...members] = [0, 1, 2].map(next => people[(who + next) % people.length]!)
@@ -48,7 +47,7 @@ function addTask({ teamId, people, district }: Crew, from: number, to: number, t
       id: subTaskId, teamTaskId: id, orgId: teamId, type: (isCustom ? ProcessType.CUSTOM : ProcessType.STANDARD).value, status: stateOf(task, taskNum, completedNum, worked.length),
       beginTime: daysAgo(period.from ?? from), endTime: daysAgo(period.to ?? to), directorId: director!.id, memberIds: members.slice(0, who % 3).map(member => member.id),
       taskNum, completedNum, unit: task.unit || '次', weight: fromHundredths(Math.round(share * 10_000)), createdTime,
-      operationId: isCustom ? null : operationId, operationStandard, safetyStandard, note, description, taskName, ...work,
+      operationId: isCustom ? null : operationId, ...textsOf(task), taskName, ...work,
     }).run()
     if (!isCustom) inheritStandards(subTaskId, id)
   }
@@ -73,14 +72,13 @@ function giveOut(item: PlanItem, plan: Plan, crews: Crew[]): void {
   if (inWork && item.place === 3) return
   const takers = inWork && item.place < 2 ? crews : [pick(crews, item.place)]
   const taskNum = part(item.taskNum, isDone(plan.planStatus) ? 1 : 0.9 / takers.length)
-  const { operationStandard, safetyStandard, note, description, operationId, unit } = item
   const taskName = [item.operationCode, item.operationLabel].filter(Boolean).join('-')
 
   takers.forEach((crew, index) => addTask(crew, from, to, {
-    type: TaskType.DISTRICT.value, taskName, taskNum, unit, planId: plan.id, planListId: item.id,
-    introduction: index ? '' : '注意与上一班做好交接', operationStandard, safetyStandard, note, description,
+    type: TaskType.DISTRICT.value, taskName, taskNum, unit: item.unit, planId: plan.id, planListId: item.id,
+    introduction: index ? '' : '注意与上一班做好交接', ...textsOf(item),
   }, courseOf(plan.planStatus, item.place, from, to), {
-    operationId, joint: takers.length > 1 && item.place === 1 ? [pick(crews, index + 1).teamId] : [],
+    operationId: item.operationId, joint: takers.length > 1 && item.place === 1 ? [pick(crews, index + 1).teamId] : [],
   }))
   db.update(planItems).set({
     allocatedNum: sum(takers.map(() => taskNum)),

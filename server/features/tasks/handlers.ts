@@ -1,11 +1,11 @@
-import { and, desc, eq, gte, inArray, like, lte, or, type SQL } from 'drizzle-orm'
+import { and, desc, eq, inArray, like, or, type SQL } from 'drizzle-orm'
 import type { tasks as endpoints } from '../../../contract/tasks/endpoints'
 import { Role } from '../../../contract/core/roles'
 import { TaskType } from '../../../contract/tasks/types'
 import { db } from '../../core/database'
 import { today } from '../../core/dates'
 import { count, mapPage, pageOf } from '../../core/paging'
-import { contains } from '../../core/search'
+import { contains, equals, isOneOf, notAfter, notBefore } from '../../core/search'
 import { allow, type Handlers, type Me } from '../../core/session'
 import { issueDailyTasks } from '../dailyTasks/service'
 import { districtOf } from '../directory/service'
@@ -32,16 +32,15 @@ export const tasksHandlers: Handlers<typeof endpoints> = {
   'GET /Task/pageQuery': ({ orgId, blurry, statusList, type, beginTime, endTime, ...paging }, me) =>
     mapPage(pageOf(teamTasks, and(
       ofTeams(teamsFor(me, orgId)),
-      statusList?.length ? inArray(teamTasks.status, statusList) : undefined,
-      type === undefined ? undefined : eq(teamTasks.type, type),
+      isOneOf(teamTasks.status, statusList), equals(teamTasks.type, type),
       blurry ? or(contains(blurry, teamTasks.taskName), ofPlans(contains(blurry, plans.planCode, plans.planName))) : undefined,
-      beginTime ? gte(teamTasks.endTime, beginTime) : undefined, endTime ? lte(teamTasks.beginTime, endTime) : undefined,
+      notBefore(teamTasks.endTime, beginTime), notAfter(teamTasks.beginTime, endTime),
     ), paging, newest), describeTasks),
 
   'GET /Task/masterPageQuery': ({ blurry, planId, planListId, page, size }, me) =>
     mapPage(pageOf(teamTasks, and(
       eq(teamTasks.type, TaskType.DISTRICT.value), ofPlans(eq(plans.orgId, districtOf(me.orgId).id)), contains(blurry, teamTasks.taskName),
-      planId ? eq(teamTasks.planId, planId) : undefined, planListId ? eq(teamTasks.planListId, planListId) : undefined,
+      equals(teamTasks.planId, planId), equals(teamTasks.planListId, planListId),
     ), { page, size }, newest), describeTasks),
 
   'GET /Task/findById': ({ id }, me) => describeTasks([findTask(id, me)])[0]!,

@@ -5,13 +5,14 @@ import { SubTaskStatus, TaskStatus } from '../../../contract/core/taskModel'
 import { ProcessType } from '../../../contract/tasks/types'
 import { db } from '../../core/database'
 import { now } from '../../core/dates'
+import { filled, period, QUANTITY } from '../../core/forms'
 import { newId } from '../../core/ids'
 import { must, refuse } from '../../core/refusal'
 import type { Me } from '../../core/session'
 import { closeDailyTasks, redirect } from '../dailyTasks/service'
 import { usersById } from '../directory/service'
 import { inheritStandards, operationTreeOf } from '../operations/service'
-import { filled, period, QUANTITY } from '../plans/service'
+import { textsOf } from '../plans/service'
 import { remainingWeights, rollUp, subTaskOf, type SubTask, type TeamTask } from './service'
 import { subTasks } from './tables'
 import { findTask } from './teamTasks'
@@ -55,11 +56,10 @@ function saveRow(row: SplitRow, name: string, task: TeamTask, me: Me): string {
   const operation = isCustom ? undefined : must(
     operationTreeOf(task.id).find(({ id, operationId }) => row.operationId === id || row.operationId === operationId), '请先选择工序')
   const id = newId()
-  const { operationStandard, safetyStandard, note, description } = row
   db.insert(subTasks).values({
     id, teamTaskId: task.id, orgId: me.orgId, type: isCustom ? ProcessType.CUSTOM.value : ProcessType.STANDARD.value,
     operationId: operation?.operationId, ...values, createdTime: now(),
-    ...isCustom && { operationStandard, safetyStandard, note, description },
+    ...isCustom && textsOf(row),
   }).run()
   if (operation) inheritStandards(id, task.id, operation.operationId)
   return id

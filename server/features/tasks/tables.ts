@@ -1,6 +1,5 @@
 import { index, integer, primaryKey, real, sqliteTable, text } from 'drizzle-orm/sqlite-core'
-
-const words = () => text().notNull().default('')
+import { words } from '../../core/columns'
 
 export const teamTasks = sqliteTable('team_task', {
   id: text().primaryKey(),

@@ -1,9 +1,10 @@
 import { sqliteTable, text } from 'drizzle-orm/sqlite-core'
+import { words } from '../../core/columns'
 
 /** What a unit stands for. */
 export const teamCultures = sqliteTable('team_culture', {
   orgId: text().primaryKey(),
-  teamEmblem: text().notNull().default(''),
-  teamIdea: text().notNull().default(''),
-  teamGoal: text().notNull().default(''),
+  teamEmblem: words(),
+  teamIdea: words(),
+  teamGoal: words(),
 })
