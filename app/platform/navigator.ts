@@ -73,7 +73,8 @@ export function replace(path: string, query?: Query, payload?: unknown): void {
 export function relaunch(path: string, query?: Query): void {
   const entry = entryFor(path, query)
   if (!entry) return
-  // The pages from before a reload close, too.
+  // A question over the pages closes with them, and so do the pages from before a reload.
+  closePopup()
   base = 0
   change(stack.length, [entry])
 }
