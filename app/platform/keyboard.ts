@@ -1,4 +1,4 @@
-import { onScopeDispose, shallowRef, type CSSProperties, type Ref } from 'vue'
+import { nextTick, onScopeDispose, shallowRef, type CSSProperties, type Ref } from 'vue'
 
 /** The place that an open keyboard leaves to a page; nothing while it leaves all. Who zooms in has no keyboard open. */
 export function useVisiblePlace(): Ref<CSSProperties | undefined> {
@@ -6,7 +6,10 @@ export function useVisiblePlace(): Ref<CSSProperties | undefined> {
   const view = window.visualViewport
   const measure = () => {
     const isCut = view && view.height * view.scale < window.innerHeight - 100
+    const isNew = isCut && !place.value
     place.value = isCut ? { height: `${view.height}px`, top: `${view.offsetTop}px`, bottom: 'auto' } : undefined
+    // What is typed into must not end up under the keyboard, or under the buttons at the foot of the page.
+    if (isNew) void nextTick(() => document.activeElement?.scrollIntoView({ block: 'center' }))
   }
   const events = ['resize', 'scroll'] as const
   events.forEach(event => view?.addEventListener(event, measure))
