@@ -1,5 +1,5 @@
 import { endpoint } from '../core/endpoint'
-import { Code, Id, Instant, Nothing, PageResult, Paging, Several, Text, Type, Words, type Static } from '../core/schema'
+import { Code, Id, Instant, Nothing, PageResult, Paging, Plus, Several, Some, Text, Type, Words, type Static } from '../core/schema'
 
 /** A step that waits for a decision. */
 export const Step = Type.Object({
@@ -46,20 +46,19 @@ export const History = Type.Object({
 })
 export type History = Static<typeof History>
 
-/** DESC or ASC, in any case: by time, newest first unless told otherwise. */
-const sort = Type.Optional(Text)
-const own = { createdBy: Type.Optional(Id), applyState: Type.Optional(Several(Code)) }
+const own = { createdBy: Id, applyState: Several(Code) }
 
+/** `sort` is DESC or ASC, in any case: by time, newest first unless told otherwise. */
 export const approvals = {
   'POST /Process/completeTask': endpoint(Type.Object({ result: Text, message: Words(500), instanceId: Id, taskId: Id, applyId: Id }), Nothing),
 
   /** `processName` is a kind, or a text to search for. */
-  'GET /userTask/taskByCategorySearchList': endpoint(Type.Object({ ...Paging, sort, processName: Type.Optional(Text) }), PageResult(Step)),
-  'GET /userTask/taskListByCategorySearchList': endpoint(Type.Object({ sort }), Type.Array(Step)),
+  'GET /userTask/taskByCategorySearchList': endpoint(Plus(Some({ sort: Text, processName: Text }), Paging), PageResult(Step)),
+  'GET /userTask/taskListByCategorySearchList': endpoint(Some({ sort: Text }), Type.Array(Step)),
   'GET /userTask/countByAssigneeAndName': endpoint(Type.Object({}), Type.Array(Type.Object({ name: Text, count: Code }))),
 
-  'GET /Apply/pageQuery': endpoint(Type.Object({ ...Paging, ...own, sort, flowClass: Type.Optional(Text), blurry: Type.Optional(Text) }), PageResult(Application)),
-  'GET /Apply/queryCount': endpoint(Type.Object(own), Type.Array(Type.Object({ key: Text, value: Code }))),
+  'GET /Apply/pageQuery': endpoint(Plus(Some({ ...own, sort: Text, flowClass: Text, blurry: Text }), Paging), PageResult(Application)),
+  'GET /Apply/queryCount': endpoint(Some(own), Type.Array(Type.Object({ key: Text, value: Code }))),
 
   'GET /Apply/findProcess': endpoint(Type.Object({ id: Id }), History),
   'GET /monitoring/taskHistory/:instanceId': endpoint(Type.Object({ instanceId: Id }), History),

@@ -93,9 +93,8 @@ export type Confirmation = Static<typeof Confirmation>
 const range = { orgId: Id, beginTime: Day, endTime: Until }
 
 export const dailyTasks = {
-  'GET /DailyTask/pageQuery': endpoint(Type.Object({
-    ...Paging, ...Some({ ...range, blurry: Text, statusList: Several(Code), type: Code }).properties,
-  }), PageResult(DailyTaskRow)),
+  'GET /DailyTask/pageQuery': endpoint(
+    Plus(Some({ ...range, blurry: Text, statusList: Several(Code), type: Code }), Paging), PageResult(DailyTaskRow)),
   'GET /DailyTask/count': endpoint(Some(range), Code),
   /** The daily tasks of a district, team by team, and their number today. */
   'GET /DailyTask/countTeamDailyTask': endpoint(Some(range), Type.Array(TeamDay)),

@@ -1,5 +1,5 @@
 import { endpoint } from '../core/endpoint'
-import { Code, Day, Id, Instant, Maybe, Plus, Text, Type, type Static } from '../core/schema'
+import { Code, Day, Id, Instant, Maybe, Plus, Some, Text, Type, type Static } from '../core/schema'
 
 export const DeviceTask = Type.Object({
   id: Id,
@@ -35,9 +35,9 @@ export const deviceTasks = {
    * The tasks of whoever is liable or has created them. With `sourceId` what has to be looked at in
    * that spot check: rows with `checkBody` and `checkStandard`.
    */
-  'GET /DeviceCheckRecord/deviceTask/query': endpoint(Type.Partial(Type.Object({
+  'GET /DeviceCheckRecord/deviceTask/query': endpoint(Some({
     isHandle: Code, liableId: Id, createdBy: Id, blurry: Text, sourceId: Id,
     taskType: Text, orgId: Id, checkCycle: Text, checkDate: Text, checkTime: Text,
-  })), Type.Array(Found)),
+  }), Type.Array(Found)),
   'GET /DeviceTask/find': endpoint(Type.Object({ id: Id }), DeviceTask),
 }

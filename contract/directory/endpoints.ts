@@ -50,7 +50,7 @@ const OrgPath = Type.Object({ orgNameByDelimiter: Text, orgIdByDelimiter: Text }
 export const directory = {
   'GET /User/findById': endpoint(Type.Object({ id: Id }), User),
   'GET /User/query': endpoint(Some({ orgId: Id, blurry: Text }), Type.Array(Colleague)),
-  'GET /User/pageQuery': endpoint(Type.Object({ ...Paging, blurry: Type.Optional(Text) }), PageResult(Colleague)),
+  'GET /User/pageQuery': endpoint(Plus(Some({ blurry: Text }), Paging), PageResult(Colleague)),
   'GET /User/findAllByOrgId': endpoint(Type.Object({ orgId: Id }), Type.Array(Colleague)),
   'GET /User/findByOrgId': endpoint(Type.Object({ id: Id }), Type.Array(Colleague)),
   'GET /User/findByOrgIdList': endpoint(Type.Object({ ids: Several(Id) }), Type.Array(Colleague)),

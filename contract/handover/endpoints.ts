@@ -1,5 +1,5 @@
 import { endpoint } from '../core/endpoint'
-import { Code, Id, Instant, Text, Type } from '../core/schema'
+import { Code, Id, Instant, Some, Text, Type } from '../core/schema'
 
 const Handover = Type.Object({
   id: Id,
@@ -14,7 +14,7 @@ const Handover = Type.Object({
 
 export const handover = {
   /** Handovers from or to a team. */
-  'GET /TaskHandover/queryMin': endpoint(Type.Partial(Type.Object({
+  'GET /TaskHandover/queryMin': endpoint(Some({
     orgId: Id, taskStatus: Code, blurry: Text, nextShiftDirectorId: Id, createdBy: Id,
-  })), Type.Array(Handover)),
+  }), Type.Array(Handover)),
 }

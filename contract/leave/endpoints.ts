@@ -1,5 +1,5 @@
 import { endpoint } from '../core/endpoint'
-import { Code, Day, Id, Instant, Nothing, PageResult, Paging, Plus, Text, Type, Words, type Static } from '../core/schema'
+import { Code, Day, Id, Instant, Nothing, PageResult, Paging, Plus, Some, Text, Type, Words, type Static } from '../core/schema'
 
 /** One kind of attendance or of leave. */
 export const AttendanceType = Type.Object({
@@ -52,7 +52,7 @@ export const leave = {
   'DELETE /LeaveDetail/delete': endpoint(Type.Array(Id), Nothing),
 
   /** `isDefault` 0: the kinds of leave only. */
-  'GET /bAttendanceType/query': endpoint(Type.Object({ isDefault: Type.Optional(Code), blurry: Type.Optional(Text) }), Type.Array(AttendanceType)),
-  'GET /bAttendanceType/pageQuery': endpoint(Type.Object({ ...Paging, blurry: Type.Optional(Text) }), PageResult(AttendanceType)),
+  'GET /bAttendanceType/query': endpoint(Some({ isDefault: Code, blurry: Text }), Type.Array(AttendanceType)),
+  'GET /bAttendanceType/pageQuery': endpoint(Plus(Some({ blurry: Text }), Paging), PageResult(AttendanceType)),
   'GET /bAttendanceType/findById': endpoint(Type.Object({ id: Id }), AttendanceType),
 }

@@ -1,5 +1,5 @@
 import { endpoint } from '../core/endpoint'
-import { Code, Id, Instant, Nothing, PageResult, Paging, Plus, Text, Type, type Static } from '../core/schema'
+import { Code, Id, Instant, Nothing, PageResult, Paging, Plus, Some, Text, Type, type Static } from '../core/schema'
 
 export const Message = Type.Object({
   id: Id,
@@ -13,14 +13,12 @@ export const Message = Type.Object({
 })
 export type Message = Static<typeof Message>
 
-/** Phones name the user; the server goes by the session alone. */
-const receiveId = Type.Optional(Id)
-
+/** Phones name the receiver; the server goes by the session alone. */
 export const messages = {
   /** By type: the newest message, and how many of that type are unread. */
-  'GET /StationMessage/sortQuery': endpoint(Type.Object({ receiveId }), Type.Record(Text, Plus(Message, { notreadNum: Code }))),
-  'GET /StationMessage/pageQuery': endpoint(Type.Object({ ...Paging, receiveId, type: Code }), PageResult(Message)),
-  'GET /StationMessage/queryCount': endpoint(Type.Object({ receiveId, isRead: Type.Optional(Code) }), Code),
-  'GET /StationMessage/isRead': endpoint(Type.Object({ receiveId, type: Code }), Nothing),
-  'GET /StationMessage/isReadByUserId': endpoint(Type.Object({ userId: Type.Optional(Id) }), Nothing),
+  'GET /StationMessage/sortQuery': endpoint(Some({ receiveId: Id }), Type.Record(Text, Plus(Message, { notreadNum: Code }))),
+  'GET /StationMessage/pageQuery': endpoint(Type.Object({ ...Paging, receiveId: Type.Optional(Id), type: Code }), PageResult(Message)),
+  'GET /StationMessage/queryCount': endpoint(Some({ receiveId: Id, isRead: Code }), Code),
+  'GET /StationMessage/isRead': endpoint(Type.Object({ receiveId: Type.Optional(Id), type: Code }), Nothing),
+  'GET /StationMessage/isReadByUserId': endpoint(Some({ userId: Id }), Nothing),
 }

@@ -1,8 +1,8 @@
-import { Person } from '../directory/endpoints'
 import { endpoint } from '../core/endpoint'
 import {
   Amount, Code, Day, Id, Instant, Maybe, Nothing, PageResult, Paging, PickedDay, Plus, Several, Some, Text, Type, TypedAmount, Until, Words, type Static,
 } from '../core/schema'
+import { Person } from '../directory/endpoints'
 
 /** What a custom piece of work says of itself. It may hold markup. */
 export const workTexts = { operationStandard: Text, safetyStandard: Text, note: Text, description: Text }
@@ -103,10 +103,8 @@ const Statistics = Type.Object({
 const Choice = Some({ orgId: Id, planStatusList: Several(Code), blurry: Text })
 
 export const plans = {
-  'GET /Plan/pageQuery': endpoint(Type.Object({
-    ...Paging,
-    ...Some({ orgId: Id, blurry: Text, beginTimeStartTime: Day, beginTimeEndTime: Until, planStatus: Several(Code) }).properties,
-  }), PageResult(Plan)),
+  'GET /Plan/pageQuery': endpoint(
+    Plus(Some({ orgId: Id, blurry: Text, beginTimeStartTime: Day, beginTimeEndTime: Until, planStatus: Several(Code) }), Paging), PageResult(Plan)),
   'GET /Plan/findById': endpoint(Type.Object({ id: Id }), Plan),
   'GET /Plan/findStatusStatistics': endpoint(Some({ orgId: Id, year: Code }), Statistics),
   'GET /Plan/countYear': endpoint(Type.Object({}), Type.Object({ yearNum: Code })),

@@ -138,13 +138,10 @@ export type StatusChange = Static<typeof StatusChange>
 const Team = Some({ orgId: Id })
 
 export const tasks = {
-  'GET /Task/pageQuery': endpoint(Type.Object({
-    ...Paging, ...Some({ orgId: Id, blurry: Text, statusList: Several(Code), type: Code, beginTime: Day, endTime: Until }).properties,
-  }), PageResult(TeamTask)),
+  'GET /Task/pageQuery': endpoint(
+    Plus(Some({ orgId: Id, blurry: Text, statusList: Several(Code), type: Code, beginTime: Day, endTime: Until }), Paging), PageResult(TeamTask)),
   /** What a district has given to its teams, of one item or of a whole plan. */
-  'GET /Task/masterPageQuery': endpoint(Type.Object({
-    ...Paging, ...Some({ blurry: Text, planId: Id, planListId: Id, isMaster: Code }).properties,
-  }), PageResult(TeamTask)),
+  'GET /Task/masterPageQuery': endpoint(Plus(Some({ blurry: Text, planId: Id, planListId: Id, isMaster: Code }), Paging), PageResult(TeamTask)),
   'GET /Task/findById': endpoint(Type.Object({ id: Id }), TeamTask),
   'GET /Task/operationTree': endpoint(Type.Object({ taskId: Id, blurry: Type.Optional(Text) }), Type.Array(TaskOperation)),
   'GET /Task/countYear': endpoint(Type.Object({}), Type.Object({ yearNum: Code })),
