@@ -8,7 +8,8 @@ import { addFiles } from './core/files'
 import { addEndpoints, createServer } from './core/http'
 import { count } from './core/paging'
 import { matchTables, runSteps } from './core/tables'
-import { demo, handlers, steps, tables } from './features'
+import { fillDemo } from './demo'
+import { handlers, steps, tables } from './features'
 import { identify } from './features/account/sessions'
 import { orgs } from './features/directory/tables'
 
@@ -21,7 +22,7 @@ export async function start(appFolder = resolve('dist')): Promise<FastifyInstanc
   transaction(() => {
     matchTables(tables)
     runSteps(steps)
-    if (!count(orgs)) demo.forEach(fill => fill())
+    if (!count(orgs)) fillDemo()
   })
 
   const server = createServer()
