@@ -6,8 +6,8 @@ import { examPapers, examTakers, paperTypes } from './tables'
 const types = ['安全考试', '应急考试', '技能考试'].map((name, sort) => ({ id: `paper-type-${sort + 1}`, name, sort }))
 
 const papers = [
-  { id: 'paper-safety', title: '冬季安全生产应知应会考试', paperTypeId: 'paper-type-1', from: 3, to: -10, repeatAnswer: 1 },
-  { id: 'paper-rescue', title: '应急避险与自救互救考试', paperTypeId: 'paper-type-2', from: 1, to: -20, fixedIn: 2 },
+  { id: 'paper-safety', title: '安全生产应知应会考试', paperTypeId: 'paper-type-1', from: 3, to: -10, repeatAnswer: 1 },
+  { id: 'paper-rescue', title: '应急避险与自救互救考试', paperTypeId: 'paper-type-2', from: 1, to: -180, fixedIn: 2 },
   { id: 'paper-last', title: '上月岗位技能考核', paperTypeId: 'paper-type-3', from: 40, to: 12 },
 ]
 

@@ -6,7 +6,7 @@ import { banners } from './tables'
 const pictures = [
   { name: 'banner-safety', title: '安全生产 警钟长鸣', line: '不安全不生产，隐患不排除不生产', sky: '#3470FF', hill: '#2454C7', link: '/culture/index' },
   { name: 'banner-team', title: '班组建设 从我做起', line: '人人都是班组长，争创五型班组', sky: '#12875A', hill: '#0C6644', link: '/activity/index' },
-  { name: 'banner-winter', title: '冬季“三防”专项行动', line: '防冻 · 防滑 · 防火', sky: '#4A5A8A', hill: '#33406B', link: '/culture/index' },
+  { name: 'banner-campaign', title: '安全生产专项行动', line: '查隐患 · 反三违 · 保平安', sky: '#4A5A8A', hill: '#33406B', link: '/culture/index' },
 ]
 
 const draw = ({ title, line, sky, hill }: (typeof pictures)[number]) => `<svg xmlns="http://www.w3.org/2000/svg" width="732" height="300" viewBox="0 0 732 300" font-family="sans-serif" fill="#fff">

@@ -10,12 +10,12 @@ const types = ['安全规程', '设备操作', '应急避险']
 const lessons: [name: string, author: string, type: number, points: string[]][] = [
   ['《煤矿安全规程》顶板管理专题', '安全培训中心', 0, ['进入工作面先敲帮问顶，确认顶板完好后方可作业。', '严禁空顶作业；支架初撑力不低于规定值的80%。', '发现顶板来压、片帮、淋水增大，立即撤人并汇报。']],
   ['采煤机操作与日常保养', '机电科', 1, ['开机前检查截齿、油位、喷雾和急停按钮。', '启动前发出信号，确认滚筒5m范围内无人。', '停机后断开隔离开关，离合器打到零位并闭锁。']],
-  ['冬季防冻：管路与井口', '安全培训中心', 0, ['暴露管路包扎保温，停用时放净存水。', '每班检查井口加热装置，井口温度不低于2℃。']],
-  ['冬季防滑：通道与台阶', '安全培训中心', 0, ['积雪结冰随时清理，斜坡通道铺设防滑垫。', '上下台阶扶好扶手，不得跑跳。']],
-  ['冬季防火：井下电气与易燃物', '安全培训中心', 2, ['电气设备周围20m内不得堆放易燃物。', '发现火情先断电，用干粉灭火器直接灭火并汇报。']],
+  ['入井准备：矿灯与自救器', '安全培训中心', 0, ['领用时检查矿灯亮度和自救器压力，不合格立即更换。', '自救器随身佩戴，不得拆封、坐压。']],
+  ['井下行走：通道与台阶', '安全培训中心', 0, ['淋水、浮煤随时清理，斜坡通道铺设防滑垫。', '上下台阶扶好扶手，不得跑跳。']],
+  ['井下防火：电气与易燃物', '安全培训中心', 2, ['电气设备周围20m内不得堆放易燃物。', '发现火情先断电，用干粉灭火器直接灭火并汇报。']],
 ]
 /** What is issued by turns: one course, or several together. */
-const issues: { title?: string, lessons: number[] }[] = [{ lessons: [0] }, { title: '冬季“三防”安全知识', lessons: [2, 3, 4] }, { lessons: [1] }]
+const issues: { title?: string, lessons: number[] }[] = [{ lessons: [0] }, { title: '入井安全知识', lessons: [2, 3, 4] }, { lessons: [1] }]
 
 function addCourses(orgId: string): string[] {
   const typeIds = types.map((_, sort) => `course-type-${orgId}-${sort + 1}`)
@@ -34,7 +34,7 @@ export function learningDemo(): void {
   const courseIds = new Map(districts.map(({ id }) => [id, addCourses(id)]))
 
   let number = 0
-  const issue = (districtId: string, { id: issuedBy, orgId }: User, users: User[], days: number, deadline = 11 + number % 4) => {
+  const issue = (districtId: string, { id: issuedBy, orgId }: User, users: User[], days: number, deadline = pick([180, 12], number)) => {
     const { title = '', lessons } = pick(issues, number++)
     const createdTime = timeAgo(days, '09:20')
     for (const lesson of lessons) {

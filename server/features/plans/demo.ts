@@ -26,7 +26,7 @@ const moving: Item[] = [['ZC0202', 90, '根', 55.5], ['JD0102', 60, '架', 44.5]
 
 const mining: Scene[] = [
   { name: '3106综采工作面安装准备', code: 'AZ', status: 'NotStart', from: -9, to: -45, items: face, description: '三采区接续工作面，安装前完成两巷整修。' },
-  { name: '3104综采工作面回采', code: 'HC', status: 'Processing', from: 26, to: -24, items: face, description: '月度推进120米，保证正规循环率不低于85%。' },
+  { name: '3104综采工作面回采', code: 'HC', status: 'Processing', from: 26, to: -180, items: face, description: '保证正规循环率不低于85%，每月验收一次。' },
   { name: '3104运输巷超前支护加强', code: 'ZH', status: 'Delay', from: 44, to: 3, items: [['ZC0201', 150, '米', 70], ['巷道文明生产整治', 20, '处', 30]], description: '受邻近工作面采动影响，两巷压力显现，需加强支护。' },
   { name: '主运输巷带式输送机改造', code: 'GZ', status: 'Pause', from: 31, to: -12, items: [['JD0202', 8, '个', 60], ['JD0201', 120, '个', 40]], description: '等待新输送带到货后继续。' },
   { name: '3102综采工作面回撤', code: 'HS', status: 'Finish', from: 78, to: 41, items: moving, description: '' },

@@ -59,7 +59,7 @@ const rounds = (people: number): Scene[] => Array.from({ length: people }, (_, w
 
 /** What leaders give their teams themselves, in every state; so many people take turns. */
 export const own = (people: number) => [
-  { taskName: '作业地点日常清理', taskNum: 500, unit: '米', from: 24, to: -14, hasPlan: true, scenes: rounds(people) },
+  { taskName: '作业地点日常清理', taskNum: 500, unit: '米', from: 24, to: -180, hasPlan: true, scenes: rounds(people) },
   { taskName: '整理班组工具间', taskNum: null, unit: '', from: 0, to: -4, hasPlan: false, introduction: '工具分类上架，建立借用登记', scenes: [] },
   { taskName: '更换下运带式输送机托辊', taskNum: 30, unit: '个', from: 1, to: -3, hasPlan: true, scenes: [{ share: 0.5, who: 1, days: [], work: rollers }] },
   { taskName: '补充巷道避灾路线标识', taskNum: 12, unit: '块', from: 20, to: 12, hasPlan: false, scenes: [{ share: 1, who: 3, days: [[18, confirmed, 0.5], [15, confirmed, 0.5]], work: signs }] },
