@@ -1,1 +1,2 @@
 export { default as Feedback } from './Feedback.vue'
+export { default as TaskHead } from './TaskHead.vue'
