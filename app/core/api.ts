@@ -133,3 +133,6 @@ export const $api = {
     return envelope.data
   },
 }
+
+/** For a path that is chosen while the app runs: its query cannot be checked. */
+export const getFrom = $api.get as <P extends PathOf<'GET'>>(path: P, query: object) => Promise<Envelope<Answer<'GET', P>>>

@@ -1,6 +1,6 @@
 import type { PageResult } from '../../contract/core/schema'
 import { error } from '../platform/feedback'
-import { $api, type Answer, type PathOf } from './api'
+import { getFrom, type Answer, type PathOf } from './api'
 
 /** The rows of an endpoint, whether it pages them or answers a plain list. */
 export type RowOf<P extends PathOf<'GET'>> = Answer<'GET', P> extends { content: (infer Row)[] } ? Row : Answer<'GET', P> extends (infer Row)[] ? Row : never
@@ -26,7 +26,7 @@ export class Page<P extends PathOf<'GET'>> {
       error('没有更多数据了')
       return false
     }
-    const { code, data } = await $api.get(this.url, ...[{ ...this.para, page: this.para.page + 1, ...extra }] as never)
+    const { code, data } = await getFrom(this.url, { ...this.para, page: this.para.page + 1, ...extra })
     if (code !== 0) return false
     const result = (Array.isArray(data) ? whole(data) : data) as PageResult<RowOf<P>>
     this.para.page = result.number

@@ -1,5 +1,5 @@
 import { Role } from '../../../contract/core/roles'
-import { $api, type Answer, type PathOf } from '../../core/api'
+import { getFrom, type Answer, type PathOf } from '../../core/api'
 import { fdate } from '../../core/filters'
 import { getOrgId, getUserId } from '../../core/session'
 
@@ -18,7 +18,7 @@ function figure<P extends PathOf<'GET'>>(
   label: string, picture: string, page: string, path: P, read: (data: Answer<'GET', P>) => Shown | undefined, query: () => object = () => ({}),
 ): Figure {
   const load = async () => {
-    const { code, data } = await $api.get(path, ...[query()] as never)
+    const { code, data } = await getFrom(path, query())
     return code === 0 ? read(data) : undefined
   }
   return { label, picture: `/static/images/tiles/${picture}.svg`, page, load }

@@ -1,6 +1,5 @@
-import type { Envelope } from '../../../contract/core/endpoint'
-import type { Role } from '../../../contract/core/roles'
-import { $api, type PathOf } from '../../core/api'
+import { Role } from '../../../contract/core/roles'
+import { getFrom, type PathOf } from '../../core/api'
 import type { RowOf } from '../../core/page'
 import { getOrgId, getUserId } from '../../core/session'
 
@@ -21,11 +20,9 @@ export type Todo =
 /** One question to the server for to-dos of one kind. It fails with whatever is no list. */
 export type Search = (blurry: string) => Promise<Todo[]>
 
-const ask = $api.get as (path: PathOf<'GET'>, query: object) => Promise<Envelope<unknown>>
-
 function search(kind: Todo['localType'], path: PathOf<'GET'>, query: () => object = () => ({})): Search {
   return async (blurry) => {
-    const { code, data } = await ask(path, { ...query(), ...blurry && { blurry } })
+    const { code, data } = await getFrom(path, { ...query(), ...blurry && { blurry } })
     if (code !== 0 || !Array.isArray(data)) throw {}
     return (data as { createdTime?: string, createTime?: string }[]).map(row =>
       ({ ...row, localType: kind, sortTime: row.createTime ?? row.createdTime ?? '' }) as Todo)
@@ -61,21 +58,23 @@ const ofPerson = [
 export const Scope = { waiting: 1, done: 2, started: 3 } as const
 export type Scope = (typeof Scope)[keyof typeof Scope]
 
+const { waiting, started, done } = Scope
+
 /** What is asked for each role and scope. */
 export const searches: Record<Role, Partial<Record<Scope, Search[]>>> = {
-  1: {
-    1: [toReport, ...ofPerson],
-    3: [dailyTasks(() => ({ directorId: getUserId(), statusList: '3' })), createdDevices, createdHandovers],
-    2: [dailyTasks(() => ({ directorId: getUserId(), statusList: '4' })), problems(1), doneDevices, confirmedHandovers],
+  [Role.member]: {
+    [waiting]: [toReport, ...ofPerson],
+    [started]: [dailyTasks(() => ({ directorId: getUserId(), statusList: '3' })), createdDevices, createdHandovers],
+    [done]: [dailyTasks(() => ({ directorId: getUserId(), statusList: '4' })), problems(1), doneDevices, confirmedHandovers],
   },
-  2: {
-    1: [toConfirm, toReport, assessments(0), ...ofPerson],
-    3: [toConfirm, toReport, createdDevices, createdHandovers, issuedLearning],
-    2: [dailyTasks(() => ({ assignId: getUserId(), directorId: getUserId(), status: 4 })), problems(1), doneDevices, assessments(1), confirmedHandovers],
+  [Role.leader]: {
+    [waiting]: [toConfirm, toReport, assessments(0), ...ofPerson],
+    [started]: [toConfirm, toReport, createdDevices, createdHandovers, issuedLearning],
+    [done]: [dailyTasks(() => ({ assignId: getUserId(), directorId: getUserId(), status: 4 })), problems(1), doneDevices, assessments(1), confirmedHandovers],
   },
-  3: {
-    1: [exams, learning],
-    3: [issuedLearning],
+  [Role.district]: {
+    [waiting]: [exams, learning],
+    [started]: [issuedLearning],
   },
 }
 
@@ -85,7 +84,7 @@ const optional = (search: Search): Search => blurry => search(blurry).catch(() =
 
 /** What the home page asks for. */
 export const homeSearches: Record<Role, Search[]> = {
-  1: searches[1][1]!,
-  2: [approvals, ...searches[2][1]!],
-  3: [approvals, learning, optional(exams)],
+  [Role.member]: searches[Role.member][waiting]!,
+  [Role.leader]: [approvals, ...searches[Role.leader][waiting]!],
+  [Role.district]: [approvals, learning, optional(exams)],
 }
