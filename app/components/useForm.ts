@@ -20,6 +20,9 @@ export interface FieldRule {
 /** For what is filled: the text has to have this form. */
 export const fits = (pattern: RegExp, message: string) => (value: unknown) => !isMissing(value) && !pattern.test(String(value)) && message
 
+/** For the last day of something: it must not come before the first. */
+export const afterBegin = (message = '开始时间不能大于结束时间') => (end: number, { beginTime }: { beginTime: number }) => end < beginTime && message
+
 const isMissing = (value: unknown) => Array.isArray(value) ? !value.length : !String(value ?? '').trim() || Number.isNaN(value)
 
 function ruleOf<Value, Form>(demands: Demand<Value, Form>[], read: () => Value, form: Form): FieldRule {

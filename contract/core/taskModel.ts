@@ -33,6 +33,8 @@ export const PlanStatus = domain({
   DelayFinish: new Item(5, '超期完成'),
   Cancel: new Item(6, '已取消'),
 })
+/** All states but the first. */
+export const begunPlans = PlanStatus.toMap().map(({ value }) => value).filter(value => value !== PlanStatus.NotStart.value)
 
 /** One item of a plan: its `operationStatus`. */
 export const PlanListStatus = domain({

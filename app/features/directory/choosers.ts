@@ -1,5 +1,5 @@
 import type { Envelope } from '../../../contract/core/endpoint'
-import { PlanStatus } from '../../../contract/core/taskModel'
+import { begunPlans, PlanStatus } from '../../../contract/core/taskModel'
 import type { PlanChoice } from '../../../contract/plans/endpoints'
 import { $api } from '../../core/api'
 import { getOrgId } from '../../core/session'
@@ -35,7 +35,6 @@ const plansOf = (plans: PlanChoice[]): Candidate[] =>
   plans.map(plan => ({ id: plan.id, text: `${plan.planCode}、${plan.planName}`, answer: plan }))
 /** Teams work on what has begun. */
 const begunPlansOf = (plans: PlanChoice[]) => plansOf(plans.filter(({ planStatus }) => planStatus !== PlanStatus.NotStart.value))
-const planStatusList = [1, 2, 3, 4, 5, 6]
 
 export const choosers = {
   people: {
@@ -53,11 +52,11 @@ export const choosers = {
     empty: '计量单位没搜索到', confirm: '确定', asTags: true,
   },
   plans: {
-    load: () => mapped($api.get('/Plan/query', { orgId: getOrgId(), planStatusList }), plansOf),
+    load: () => mapped($api.get('/Plan/query', { orgId: getOrgId(), planStatusList: begunPlans }), plansOf),
     empty: '您还没有计划', confirm: '确定',
   },
   teamPlans: {
-    load: ({ params }) => mapped($api.get('/Plan/teamQueryPlan', { orgId: getOrgId(), planStatusList, ...params }), begunPlansOf),
+    load: ({ params }) => mapped($api.get('/Plan/teamQueryPlan', { orgId: getOrgId(), planStatusList: begunPlans, ...params }), begunPlansOf),
     empty: '您还没有计划', confirm: '确定',
   },
   memberPlans: {

@@ -1,7 +1,7 @@
 import type { OperationStandard } from '../../../contract/operations/endpoints'
 import { requiredAmount, twoDecimals } from '../../components/amountRules'
 import type { ChosenOperation } from '../../components/operations'
-import { useForm } from '../../components/useForm'
+import { afterBegin, useForm } from '../../components/useForm'
 
 /** Work in the district's own words. */
 export type CustomWork = { operationLabel: string } & Pick<OperationStandard, 'operationStandard' | 'safetyStandard' | 'note' | 'description'>
@@ -20,7 +20,7 @@ export const itemForm = (work: CustomWork | ChosenOperation, day: number) => ({
   ...useForm({
     ...workOf(work), beginTime: day, endTime: day, taskNum: '', unit: '', weight: '',
   }, {
-    endTime: (end, { beginTime }) => end < beginTime && '开始时间不能大于结束时间',
+    endTime: afterBegin(),
     taskNum: requiredAmount('任务数量', undefined, '任务数量必须为0。01~9999999999.99'),
     unit: '请选择计量单位',
     weight: ['请输入任务占比', weight => Number(weight) > 100 && '任务占比不能大于100', twoDecimals('任务占比')],

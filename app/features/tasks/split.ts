@@ -3,7 +3,7 @@ import type { DailyTaskRow } from '../../../contract/dailyTasks/endpoints'
 import type { SubTask, TeamTask } from '../../../contract/tasks/endpoints'
 import { ProcessType } from '../../../contract/tasks/types'
 import { requiredAmount } from '../../components/amountRules'
-import { useForm } from '../../components/useForm'
+import { afterBegin, useForm } from '../../components/useForm'
 import { getDateMidnight } from '../../core/dates'
 
 /** One sub-task as it is filled in. */
@@ -63,7 +63,7 @@ export const rowForm = (row: Row, source?: string) => ({
   source,
   ...useForm(row, {
     taskName: '请输入任务内容',
-    endTime: (end, { beginTime }) => end < beginTime && '开始时间不能大于结束时间',
+    endTime: afterBegin(),
     directorId: '请选择负责人员',
     taskNum: requiredAmount('数量'),
     unit: '请选择计量单位',

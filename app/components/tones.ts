@@ -1,0 +1,2 @@
+/** The colours of states. */
+export type Tone = 'blue' | 'green' | 'orange' | 'red' | 'grey'
