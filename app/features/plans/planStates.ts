@@ -2,15 +2,15 @@ import { PlanStatus } from '../../../contract/core/taskModel'
 
 const { NotStart, Processing, Delay, Pause, Finish, DelayFinish, Cancel } = PlanStatus
 
-/** The states of a plan in the order of the filters, with their colour and what their count is called. */
+/** The states in the order of the filters, with the colour and the field that holds their count. */
 export const planStates = [
-  { ...NotStart, color: '#2fc28c', count: 'quantityNotStarted' },
-  { ...Processing, color: '#377dff', count: 'inProgressQuantity' },
-  { ...Pause, color: '#592af6', count: 'suspendedQuantity' },
-  { ...Delay, color: '#eeac13', count: 'quantityInDelay' },
-  { ...Finish, color: '#36eca9', count: 'quantityCompletedOnTime' },
-  { ...DelayFinish, color: '#ec2424', count: 'overdueCompletionQuantity' },
-  { ...Cancel, color: '#928e86', count: 'cancelledQuantity' },
+  { ...NotStart, color: 'var(--chart-1)', count: 'quantityNotStarted' },
+  { ...Processing, color: 'var(--chart-2)', count: 'inProgressQuantity' },
+  { ...Pause, color: 'var(--chart-4)', count: 'suspendedQuantity' },
+  { ...Delay, color: 'var(--chart-3)', count: 'quantityInDelay' },
+  { ...Finish, color: 'var(--chart-5)', count: 'quantityCompletedOnTime' },
+  { ...DelayFinish, color: 'var(--chart-6)', count: 'overdueCompletionQuantity' },
+  { ...Cancel, color: 'var(--chart-7)', count: 'cancelledQuantity' },
 ] as const
 
 export const allStates = planStates.map(({ value }) => value)
