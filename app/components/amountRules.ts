@@ -7,11 +7,11 @@ export const twoDecimals = (name: string) => (value: unknown) => isGiven(value) 
 
 const rangeOf = (name: string, most: number) => `${name}必须为0.01~${most}`
 
-/** What is asked of a figure that has hundredths: its range, and no finer parts. */
+/** Rules for an optional amount: its range, and at most two decimals. */
 export const amountRules = (name: string, most = MOST, range = rangeOf(name, most)) => [
   (value: unknown) => isGiven(value) && !(Number(value) >= 0.01 && Number(value) <= most) && range,
   twoDecimals(name),
 ]
 
-/** The same for a figure that has to be there. */
+/** The same for a required amount. */
 export const requiredAmount = (name: string, most = MOST, range = rangeOf(name, most)) => [range, ...amountRules(name, most, range)]

@@ -1,6 +1,6 @@
 import { dateFormat } from '../core/dates'
 
-/** The bounds of the week and the month in which a moment lies. A week begins on Monday. */
+/** The first and last day of the current week (from Monday) and month. */
 export function DateUtil(now = new Date()) {
   const [year, month, date, weekday] = [now.getFullYear(), now.getMonth(), now.getDate(), now.getDay() || 7]
   const formatDate = (value: Date) => dateFormat(value, 'yyyy-MM-dd')
@@ -15,7 +15,7 @@ export function DateUtil(now = new Date()) {
   }
 }
 
-/** Ranges that people ask for by name. */
+/** The ranges that can be chosen by name. */
 export const types = ['本周', '本月', '近一周', '近一月'] as const
 
 export function rangeOf(type: typeof types[number], now = new Date()): [start: string, end: string] {
@@ -32,7 +32,7 @@ export function rangeOf(type: typeof types[number], now = new Date()): [start: s
 /** A first and a last day. */
 export type DateRange = [first: string, last: string]
 
-/** The range as a query asks for it: from the first second to the last. Without one nothing is left out. */
+/** The range as query fields, up to the last second of the last day. Empty without a range. */
 export const timesOf = (range?: DateRange) => ({
   beginTime: range ? `${range[0]} 00:00:00` : '',
   endTime: range ? `${range[1]} 23:59:59` : '',

@@ -14,13 +14,13 @@ export const textOf = (parts: number[]) => parts.map((part, place) => (['', '-',
 
 const units = ['年', '月', '日', '时', '分']
 
-/** What a column holds by nature; a day depends on the month chosen before it. */
+/** The smallest and largest value of a column. For days it depends on the month. */
 const natural = (place: number, [year, month]: number[]): [number, number] =>
   ([[0, 9999], [1, 12], [1, place === 2 ? new Date(year!, month!, 0).getDate() : 0], [0, 23], [0, 59]] as [number, number][])[place]!
 
 /**
- * The columns for a date, and the date that they can show: the nearest one that exists and lies
- * between the first and the last.
+ * The columns of the wheel for a date, and the date itself, moved to the nearest one that exists
+ * and lies between the first and the last.
  */
 export function wheelAt(date: string, first: string, last: string) {
   const [from, to] = [partsOf(first), partsOf(last)]

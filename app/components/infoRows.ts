@@ -1,20 +1,20 @@
 import type { FileRecord } from '../../contract/core/schema'
 
-/** One thing that a record says. */
+/** A label and its value. */
 export interface InfoRow {
   label: string
   value?: string | number | null
-  /** Pictures in place of a text. */
+  /** Pictures instead of a text. */
   files?: readonly Pick<FileRecord, 'filePath'>[] | null
-  /** What a tap on a picture shows large: by default it, and the others beside it. */
+  /** See `PhotoGrid`. */
   preview?: 'all' | 'one' | 'none'
   /** Formatted text. */
   html?: string | null
-  /** Several names, each by itself. */
+  /** Several names, each as a tag. */
   tags?: string[]
-  /** Opens more about it. */
+  /** Makes the value a button. */
   open?: () => void
 }
 
-/** Rows that are `false` do not apply to the record. */
+/** Empty entries are skipped, so that a row can depend on a condition. */
 export type InfoRowList = readonly (InfoRow | false | null | undefined)[]

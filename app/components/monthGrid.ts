@@ -5,7 +5,7 @@ export interface GridDay { date: string, day: number, isOutside: boolean }
 const written = (date: Date) => dateFormat(date, 'yyyy-MM-dd')
 const partsOf = (date: string) => date.split('-').map(Number) as [year: number, month: number, day: number]
 
-/** '2024-3-7' and '2024-03-07' are the same day; without any it is today. */
+/** Writes '2024-3-7' as '2024-03-07'. Without a date it is today. */
 export const longDate = (date?: string | number) => written(readDate(date) ?? new Date())
 
 export function addDays(date: string, days: number): string {
@@ -13,14 +13,14 @@ export function addDays(date: string, days: number): string {
   return written(new Date(year, month - 1, day + days))
 }
 
-/** The same day of another month, or its last one where it is shorter. */
+/** The same day of another month, or its last day if that month is shorter. */
 export function addMonths(date: string, months: number): string {
   const [year, month, day] = partsOf(date)
   const last = new Date(year, month + months, 0)
   return written(new Date(last.getFullYear(), last.getMonth(), Math.min(day, last.getDate())))
 }
 
-/** The weeks of the month in which a day lies: five, or six where they are needed. They begin on Sunday. */
+/** The weeks of a month, from Sunday to Saturday: five, or six if needed. */
 export function monthGrid(date: string): GridDay[][] {
   const [year, month] = partsOf(date)
   const lead = new Date(year, month - 1, 1).getDay()

@@ -1,4 +1,4 @@
 import type { Operation } from '../../contract/operations/endpoints'
 
-/** An operation as its chooser answers it, with those that it is a part of, from the top down. */
+/** A chosen operation with its parents, the root first. */
 export type ChosenOperation = Operation & { parents: Record<string, string | number>[] }

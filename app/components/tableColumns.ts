@@ -1,4 +1,4 @@
-/** A column of a table: what stands above it, and which field or text of a row it shows. */
+/** A column of `TickTable`: shows the field `key` of a row, or what `text` makes of the row. */
 export interface Column<Row> {
   label: string
   key?: keyof Row

@@ -1,2 +1,2 @@
-/** The colours of states. */
+/** The colours that a state can have. */
 export type Tone = 'blue' | 'green' | 'orange' | 'red' | 'grey'

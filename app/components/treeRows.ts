@@ -1,13 +1,13 @@
 import { computed, shallowReactive, shallowRef, watch } from 'vue'
 
-/** A record in its place in the tree. */
+/** A record of a tree as a row of the list that shows it. */
 export interface TreeRow<Item = unknown> {
-  /** Its place: ids may come twice. */
+  /** Made of positions, because ids may occur twice. */
   key: string
   id: string | number
   name: string
   source: Item
-  /** From the root down. */
+  /** Its parents, the root first. */
   above: TreeRow<Item>[]
   children: TreeRow<Item>[]
   isBranch: boolean
@@ -25,13 +25,13 @@ export function treeRow<Item extends object>(source: Item, place: number, { idKe
   })
 }
 
-/** The rows in the order of a list. Only what `enters` accepts is followed down. */
+/** All rows in one list. Rows below one that `enters` refuses are left out. */
 export const flatRows = <Item>(rows: TreeRow<Item>[], enters: (row: TreeRow<Item>) => boolean = () => true): TreeRow<Item>[] =>
   rows.flatMap(row => enters(row) ? [row, ...flatRows(row.children, enters)] : [row])
 
 export const shownRows = <Item>(rows: TreeRow<Item>[]) => flatRows(rows, row => row.isOpen)
 
-/** A folding tree over records with `children`, the way to marked ones open from the start. */
+/** A folding tree of records with `children`. The parents of checked records are open at first. */
 export function useTreeRows<Item extends { children?: Item[] }>(tree: () => Item[], options: Keys & { depth?: number }) {
   const roots = shallowRef<TreeRow<Item>[]>([])
   const rows = computed(() => flatRows(roots.value))
@@ -52,7 +52,7 @@ export function useTreeRows<Item extends { children?: Item[] }>(tree: () => Item
   return {
     rows,
     shown: computed(() => shownRows(roots.value)),
-    /** What was open below a branch comes back with it, unless all of it is folded too. */
+    /** Branches below keep their state, unless `foldAll` folds them too. */
     fold(row: TreeRow<Item>, foldAll = false) {
       row.isOpen = !row.isOpen
       if (foldAll) flatRows(row.children).forEach(child => child.isOpen = false)

@@ -1,13 +1,13 @@
 import { computed, type Ref } from 'vue'
 
-/** A person or team as a chooser answers it. */
+/** A person or team, as choosers answer it. */
 export interface Choice { id: string, name: string }
-/** A record that a form keeps of it. Its fields have names of their own. */
+/** How a form stores it: with the field names given by `idKey` and `nameKey`. */
 export type Kept = object
 
 interface Keys { idKey: string, nameKey: string }
 
-/** What a field of people or teams holds: one id with its name beside it, or a list of records. Each change of it is told. */
+/** The value of a field for people or teams: one id with its name, or a list of records. Each change goes to `tell`. */
 export function useChosen<One extends Choice>(
   value: Ref<string | Kept[] | undefined>, name: Ref<string>, keys: () => Keys, tell: (value: string | Kept[], choice?: One) => void,
 ) {

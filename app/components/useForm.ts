@@ -2,25 +2,25 @@ import { inject, onScopeDispose, provide, reactive, shallowReactive, type Inject
 import { once } from '../core/guards'
 import { error, toast } from '../platform/feedback'
 
-/** What is asked of a field. A text means that it must be filled, and is what the user reads otherwise. */
+/** A rule for a field. A text makes the field required and is the message when it is empty; a function answers a message or nothing. */
 type Demand<Value, Form> = string | ((value: Value, form: Form) => string | false | undefined)
 type Demands<Form> = { [Key in keyof Form]?: Demand<Form[Key], Form> | Demand<Form[Key], Form>[] }
 
-/** The demands on one field, as its row sees them. */
+/** The rules of one field, as its `FormRow` uses them. */
 export interface FieldRule {
   readonly required: boolean
   readonly value: unknown
-  /** What is wrong with a checked field; it follows the value from then on. */
+  /** What is wrong. Empty until the field has been checked once, then always up to date. */
   readonly message: string | undefined
   isChecked: boolean
-  /** The field on the screen. Nothing is asked of a hidden one. */
+  /** The row on the screen. Fields without one are not checked. */
   row: HTMLElement | undefined
 }
 
-/** For what is filled: the text has to have this form. */
+/** A rule that a text must match the pattern, unless it is empty. */
 export const fits = (pattern: RegExp, message: string) => (value: unknown) => !isMissing(value) && !pattern.test(String(value)) && message
 
-/** For the last day of something: it must not come before the first. */
+/** A rule for `endTime`: it must not be before `beginTime`. */
 export const afterBegin = (message = '开始时间不能大于结束时间') => (end: number, { beginTime }: { beginTime: number }) => end < beginTime && message
 
 const isMissing = (value: unknown) => Array.isArray(value) ? !value.length : !String(value ?? '').trim() || Number.isNaN(value)
@@ -41,7 +41,7 @@ function ruleOf<Value, Form>(demands: Demand<Value, Form>[], read: () => Value, 
 
 const HOLDS: InjectionKey<Set<() => boolean>> = Symbol('holds')
 
-/** Keeps the form around this component from being sent while something of it is under way. */
+/** The surrounding form cannot be sent while this answers true, such as during an upload. */
 export function holdForm(isUnderWay: () => boolean): void {
   const holds = inject(HOLDS, undefined)
   holds?.add(isUnderWay)
@@ -58,7 +58,7 @@ export function useForm<Form extends object>(values: Form, demands: Demands<Form
   const rules = Object.fromEntries(keys.map(key =>
     [key, ruleOf([demands[key]!].flat() as Demand<Form[keyof Form], Form>[], () => form[key], form)])) as { [Key in keyof Form]?: FieldRule }
 
-  /** Shows everything that is wrong, brings the first of it into view and answers its message. */
+  /** Shows all mistakes, scrolls to the first one and answers its message. */
   function check(): string | undefined {
     const shown = (Object.values(rules) as FieldRule[]).filter(({ row }) => row)
     shown.forEach(rule => rule.isChecked = true)

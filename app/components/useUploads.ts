@@ -6,8 +6,8 @@ import { tell, toast } from '../platform/feedback'
 interface Waiting { file: File, url: string }
 
 /**
- * Sends pictures one after another, in the order in which they were chosen. Those that are stored join
- * `stored`; one that fails or is taken back leaves, and the others go on.
+ * Uploads pictures one after another, in the order in which they were chosen, and adds them to
+ * `stored`. One that fails or is removed does not stop the others.
  */
 export function useUploads(stored: Ref<FileRecord[]>, maxSize: () => number) {
   const waiting = shallowRef<Waiting[]>([])
@@ -26,7 +26,7 @@ export function useUploads(stored: Ref<FileRecord[]>, maxSize: () => number) {
       if (!waiting.value.includes(next)) continue
       if (picture) stored.value = [...stored.value, picture]
       remove(next)
-      // The page hands the longer list back before the next picture joins it.
+      // Lets the parent update the model before the next picture is added to it.
       await nextTick()
     }
     isRunning = false
@@ -44,5 +44,5 @@ export function useUploads(stored: Ref<FileRecord[]>, maxSize: () => number) {
   return { waiting, add, remove, busy: computed(() => waiting.value.length > 0) }
 }
 
-/** A refusal has been shown by then; a lost connection has to be read. */
+/** A refusal has been shown already and has no `msg`. */
 const explain = (reason: { msg?: string }) => void (reason.msg && tell(reason.msg))

@@ -2,7 +2,7 @@ import { shallowRef, type ShallowRef } from 'vue'
 import type { Envelope } from '../../../contract/core/endpoint'
 import { error } from '../../platform/feedback'
 
-/** A record that a page reads once, when it opens. */
+/** Loads a record once, when the page opens. */
 export function useRecord<T>(request: Promise<Envelope<T>>): ShallowRef<T | undefined> {
   const record = shallowRef<T>()
   request.then(({ code, data }) => {

@@ -4,9 +4,9 @@ import type { StockGoods } from '../../../contract/stock/endpoints'
 import { open } from '../../platform/navigator'
 import { routeFor } from '../../platform/tree'
 
-/** Goods that a daily task used, while its quantities are being typed. */
+/** Goods used for a daily task, as a row of the form. */
 export interface GoodsRow {
-  /** Only goods that are stored with the task have one. */
+  /** Missing until the goods are stored with the task. */
   id?: string
   goodsId: string
   goodsCode: string
@@ -14,9 +14,9 @@ export interface GoodsRow {
   specsModel: string
   price: number
   num: string | number
-  /** What the leader makes of it. */
+  /** The quantity as corrected by the leader. */
   verifyNum?: string | number
-  /** How much there is to be used. */
+  /** How much is in stock for the task. */
   obtainNum?: number
 }
 export type QuantityKey = 'num' | 'verifyNum'
@@ -28,11 +28,11 @@ export const rowOf = (stock: StockGoods): GoodsRow => {
   return { goodsId, goodsCode, name, specsModel, price, num: '', obtainNum: availableOf(stock) }
 }
 
-/** Goods that are there already keep their row and its quantity. */
+/** Adds goods that are not in the list yet. */
 export const joined = (present: GoodsRow[], added: GoodsRow[]): GoodsRow[] =>
   [...present, ...added].filter(({ goodsId }, index, all) => all.findIndex(other => other.goodsId === goodsId) === index)
 
-/** Up to ten whole digits and two decimals, and more than nothing. */
+/** More than 0, with up to ten digits and two decimals. */
 const QUANTITY = /^(?:[1-9]\d{0,9}(?:\.\d{1,2})?|0\.(?!0+$)\d{1,2})$/
 const FORMAT = '只能10位整数且最多2位小数'
 
@@ -43,14 +43,14 @@ export function faultOf({ obtainNum, ...row }: GoodsRow, key: QuantityKey, missi
   if (!QUANTITY.test(quantity)) return FORMAT
 }
 
-/** The first row that is not right, by its number. */
+/** The first mistake, with the number of its row. */
 export function faultOfRows(rows: GoodsRow[], key: QuantityKey, missing?: string): string | undefined {
   const faults = rows.map(row => faultOf(row, key, missing))
   const place = faults.findIndex(Boolean)
   return place < 0 ? undefined : `第${place + 1}行，${faults[place]}`
 }
 
-/** The goods editor has another name in the leaders' tree, where that of the members' is taken. */
+/** The page of the goods editor. For leaders `materialInformation` is the page that confirms a report. */
 const editors = { [Role.member]: 'materialInformation', [Role.leader]: 'materialInformationDeal', [Role.district]: 'materialInformation' }
 
 export const chooseGoods = async (role: Role) =>

@@ -4,12 +4,12 @@ import { $api } from '../../core/api'
 import { mapped } from '../../core/useAnswer'
 
 interface Source {
-  /** What the query calls it. */
+  /** The name of its id in the query. */
   name: string
   ask: (id: string) => Promise<Envelope<OperationStandard | undefined>>
 }
 
-/** What a standard can be found by. */
+/** What a standard can be looked up by. */
 export const sources = {
   /** An operation of the catalogue. */
   catalogue: { name: 'id', ask: operationId => $api.get('/OperationStandard/findByOperationId', { operationId }) },

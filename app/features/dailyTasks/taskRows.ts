@@ -1,7 +1,7 @@
 import type { DailyTask } from '../../../contract/dailyTasks/endpoints'
 import type { InfoRow } from '../../components/infoRows'
 
-/** What a daily task is about, as all its pages tell it. */
+/** The details of a daily task, as rows for `InfoRows`. */
 export const taskRows = (task: DailyTask | undefined): Record<'team' | 'content' | 'period' | 'director' | 'members' | 'quantity', InfoRow> => {
   const { teamTaskLabel, taskName, beginTime, endTime, directorName, subTaskMembers, taskNum, unit } = task?.subTaskVo ?? {}
   return {

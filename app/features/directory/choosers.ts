@@ -5,7 +5,7 @@ import { $api } from '../../core/api'
 import { getOrgId } from '../../core/session'
 import { mapped } from '../../core/useAnswer'
 
-/** What the opener of a chooser tells it. */
+/** The payload of a chooser. */
 export interface Wish {
   checked?: string[]
   multiple?: boolean
@@ -16,24 +16,24 @@ export interface Wish {
   params?: object
 }
 
-/** One that can be chosen: what is shown of it, and what the opener gets. */
+/** One row of a chooser: what it shows, and what is answered when it is chosen. */
 export interface Candidate { id: string, text: string, code?: string, answer: object }
 
 export interface Chooser {
   load: (wish: Wish, blurry: string) => Promise<Envelope<Candidate[]>>
   empty?: string
   confirm: string
-  /** What is counted when several are chosen. */
+  /** The unit of the number of chosen rows. */
   counted?: string
-  /** The opener gets a list, and may get an empty one. Otherwise it gets one record, or none. */
+  /** Answers a list, which may be empty. Otherwise one record or null. */
   answersList?: true
-  /** Short words, side by side. */
+  /** Shows short words side by side. */
   asTags?: true
 }
 
 const plansOf = (plans: PlanChoice[]): Candidate[] =>
   plans.map(plan => ({ id: plan.id, text: `${plan.planCode}、${plan.planName}`, answer: plan }))
-/** Teams work on what has begun. */
+/** Teams can only choose plans that have begun. */
 const begunPlansOf = (plans: PlanChoice[]) => plansOf(plans.filter(({ planStatus }) => planStatus !== PlanStatus.NotStart.value))
 
 export const choosers = {

@@ -5,12 +5,12 @@ import { getOrgId, getUserId } from '../../core/session'
 
 interface Shown { value: string | number, of?: string | number }
 
-/** One number of the home page, where it comes from and what it opens. */
+/** One number of the home page. */
 export interface Figure {
   label: string
   picture: string
   page: string
-  /** Nothing when there is no news: what is shown stays. */
+  /** Without a result the old number stays. */
   load: () => Promise<Shown | undefined>
 }
 

@@ -1,4 +1,4 @@
 export const loadHome = () => import('./Home.vue')
 
-/** While something else is still shown, so that the home page stands as soon as it opens. */
+/** Loads the home page in advance, so that it opens at once. */
 export const prepareHome = () => void loadHome().catch(() => undefined)

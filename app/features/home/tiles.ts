@@ -1,6 +1,6 @@
 import { Role } from '../../../contract/core/roles'
 
-/** The features by name: their picture, and their page in the user's tree. */
+/** The picture and the page of each feature. */
 const tiles = {
   点名签到: ['roll-call', 'vpageA/signIn/index'],
   点名总览: ['roll-call', 'vpageA/signIn/signIn'],
@@ -39,7 +39,7 @@ type Name = keyof typeof tiles
 
 const tile = (name: Name): Tile => {
   const [picture, page] = tiles[name]
-  // A district looks over the roll calls of its teams: another page under the same name.
+  // Districts have another page for roll calls, under the same name.
   return { sname: name === '点名总览' ? '点名签到' : name, picture: `/static/images/tiles/${picture}.svg`, page }
 }
 const group = (title: string, ...names: Name[]) => ({ title, navs: names.map(tile) })

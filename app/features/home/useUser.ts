@@ -2,7 +2,7 @@ import { isLogin, toLogin } from '../../core/session'
 import { push, type Query } from '../../platform/navigator'
 import { onShow, usePage } from '../../platform/page'
 
-/** What is there only for users: without a login nothing is asked, and every tap leads to it. */
+/** For pages that can be seen without a login: then they load nothing, and every tap opens the login. */
 export function useUser() {
   const { role, inTree } = usePage()
   return {

@@ -4,7 +4,7 @@ const form = () => import('./OvertimeForm.vue')
 const record = () => import('./OvertimeRecord.vue')
 
 export const pages: PageRecord[] = [
-  { path: '/pagesA/vpageA/workOvertime/workOvertime', title: '申请加班', screen: form, settings: { bare: true } },
+  { path: '/pagesA/vpageA/workOvertime/workOvertime', title: '申请加班', screen: form, settings: { showsNegative: true } },
   { path: '/pagesC/vpagesA/workOvertime/workOvertime', title: '申请加班', screen: form },
   { path: '/pagesB/vpageA/workOvertime/workOvertime', title: '申请加班', screen: () => import('./OvertimeSample.vue') },
 

@@ -3,7 +3,7 @@ import { requiredAmount, twoDecimals } from '../../components/amountRules'
 import type { ChosenOperation } from '../../components/operations'
 import { afterBegin, useForm } from '../../components/useForm'
 
-/** Work in the district's own words. */
+/** A custom task, described by the district. */
 export type CustomWork = { operationLabel: string } & Pick<OperationStandard, 'operationStandard' | 'safetyStandard' | 'note' | 'description'>
 
 const own: CustomWork = { operationLabel: '', operationStandard: '', safetyStandard: '', note: '', description: '' }
@@ -14,7 +14,7 @@ export const customForm = () => ({ key: ++keys, ...useForm({ ...own }, { operati
 const workOf = (work: CustomWork | ChosenOperation): CustomWork & { isStandard: number, operationId?: string } =>
   'operationLabel' in work ? { isStandard: 0, ...work } : { ...own, isStandard: 1, operationId: work.id, operationLabel: work.label }
 
-/** A piece of work of a plan that is being made. Until days are picked it takes place on the day of the plan. */
+/** The form for one task of a new plan. `day` is preset as its first and last day. */
 export const itemForm = (work: CustomWork | ChosenOperation, day: number) => ({
   key: ++keys,
   ...useForm({

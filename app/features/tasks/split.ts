@@ -6,9 +6,9 @@ import { requiredAmount } from '../../components/amountRules'
 import { afterBegin, useForm } from '../../components/useForm'
 import { getDateMidnight } from '../../core/dates'
 
-/** One sub-task as it is filled in. */
+/** The form values of one sub-task. */
 export interface Row {
-  /** The sub-task that is changed; a new one has none. */
+  /** Missing for new sub-tasks. */
   id?: string
   teamTaskId: string
   type: number
@@ -44,7 +44,7 @@ export const customRow = (task: TeamTask): Row => ({
   note: withoutMarkup(task.note), description: withoutMarkup(task.description),
 })
 
-/** A sub-task, or a daily task that one was issued as, with what can be filled in. */
+/** The form values for an existing sub-task or daily task. */
 export function rowOf(record: SubTask | DailyTaskRow): Row {
   const { teamTaskId, type, taskName, operationId, directorId, directorName, memberList, unit, operationStandard, safetyStandard, note, description } = record
   return {
@@ -57,7 +57,7 @@ export const copyOf = (row: Row): Row => JSON.parse(JSON.stringify(row))
 
 let keys = 0
 
-/** A row with its rules. Of one history record there is only one. */
+/** A row with its rules. `source` is the history record that it was copied from. */
 export const rowForm = (row: Row, source?: string) => ({
   key: ++keys,
   source,
@@ -72,9 +72,9 @@ export const rowForm = (row: Row, source?: string) => ({
 })
 export type RowForm = ReturnType<typeof rowForm>
 
-/** The share of the task that the rows leave, in percent. */
+/** The percentage of the task that is left after these rows. */
 export const leftWeight = (rows: Row[], remaining: number) => minus(remaining, ...rows.map(({ weight }) => weight))
 
-/** The quantity that they leave. Other units do not count. */
+/** The quantity that is left. Rows with another unit do not count. */
 export const leftQuantity = (rows: Row[], { taskNum, completedNum, unit }: TeamTask) =>
   taskNum === null ? undefined : minus(taskNum, completedNum, sum(rows.filter(row => !unit || row.unit === unit).map(row => row.taskNum)))

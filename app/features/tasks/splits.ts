@@ -3,14 +3,14 @@ import { push } from '../../platform/navigator'
 import { customRow, newRow, rowOf, type Row } from './split'
 import { showStandard } from './standard'
 
-/** What a form can do with its rows. */
+/** A button that sends the rows. */
 export interface Way {
   text: string
   path: '/SubTask/add' | '/SubTask/addFromApp'
   done: string
-  /** How many pages it closes. */
+  /** The number of pages to close afterwards. */
   levels: number
-  /** Offers to go on, as long as something of the task is left. */
+  /** Offers to issue the next part while some of the task is left. */
   goesOn?: true
 }
 const save: Way = { text: '保存', path: '/SubTask/add', done: '保存成功', levels: 2 }
@@ -25,14 +25,14 @@ export interface Split {
   /** How much of the task all rows together may take, in percent. */
   remaining: (task: TeamTask, subTask?: SubTask) => number
   showStandard?: (query: Query, subTask?: SubTask) => void
-  /** New rows begin with what was received, whatever the first row holds by now. */
+  /** New rows copy the sub-task as it was received. Otherwise they copy the first row as it stands. */
   copiesReceived?: true
   ways: Way[]
 }
 
 /** The forms that split a team's task. */
 export const splits = {
-  /** Along a standard operation of the task. */
+  /** Issues a standard operation of the task. */
   standard: {
     taskId: ({ id = '' }) => id,
     first: (task, { standardId, standardName = '' }) => ({ ...newRow(task), operationId: standardId, taskName: standardName, weight: String(task.weight) }),
@@ -40,14 +40,14 @@ export const splits = {
     showStandard: ({ standardId }) => push('/pagesC/vpagesB/task/standard/detail', { id: standardId }),
     ways: [save, issue],
   },
-  /** Into work that is described in its own words. */
+  /** Issues custom work. */
   custom: {
     taskId: ({ id = '' }) => id,
     first: customRow,
     remaining: ({ weight }) => weight,
     ways: [save, { ...issue, text: '下发任务' }],
   },
-  /** One sub-task that waits, into itself and more. */
+  /** Edits a sub-task that has not been issued. Parts of it can become new sub-tasks. */
   waiting: {
     taskId: (_, subTask) => subTask?.teamTaskId ?? '',
     first: (_, __, subTask) => ({ ...rowOf(subTask!), id: subTask!.id }),

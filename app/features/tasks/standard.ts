@@ -2,7 +2,7 @@ import type { SubTask } from '../../../contract/tasks/endpoints'
 import { ProcessType } from '../../../contract/tasks/types'
 import { push } from '../../platform/navigator'
 
-/** How a piece of work is done: in its own words, or by the standard that the query names. */
+/** Opens the standard of a task. Custom tasks contain theirs, others are looked up by `query`. */
 export function showStandard(work: Pick<SubTask, 'type' | 'operationStandard' | 'safetyStandard' | 'note' | 'description'>, query: { sourceId: string } | { taskId: string }): void {
   if (work.type === ProcessType.CUSTOM.value) push('/pagesC/vpagesA/task/customTaskDetail', {}, work)
   else push('/pagesC/vpagesB/task/standard/detail', query)

@@ -8,23 +8,23 @@ import type { Todo } from './todos'
 
 export interface Target { page: string, query: Query }
 
-/** What a card says of a to-do, and what it opens. */
+/** The content of a to-do card. */
 export interface TodoCard {
   title: string
   tags?: { text: string, tone: 'red' | 'blue' | 'grey' }[]
   date: string
   lines: [label: string, value: string | number | null | undefined][]
-  /** The two things that its short form tells; without them it is always drawn whole. */
+  /** The texts of the short form. Without them there is no short form. */
   brief?: [string | null | undefined, string | null | undefined]
-  /** Where the short form has another date. */
+  /** The date of the short form, if it is another one. */
   briefDate?: string
-  /** Opened by a tap anywhere. */
+  /** Opened by a tap on the card. */
   opens?: Target
-  /** Drawn whole, it reacts to a tap on its actions alone. */
+  /** In full, only the buttons of the card can be tapped. */
   onlyActions?: boolean
   actions?: Action[]
 }
-interface Action { text: string, opens?: Target, /** Why it does not open yet. */ refusal?: () => string | undefined }
+interface Action { text: string, opens?: Target, /** A message instead of opening the page. */ refusal?: () => string | undefined }
 
 export interface Viewer { role: Role, userId: string, dict: Record<string, Record<string, string> | undefined> }
 type RowOf<Kind extends Todo['localType']> = Extract<Todo, { localType: Kind }>
@@ -131,7 +131,7 @@ function exam(row: RowOf<'exam'>): TodoCard {
   }
 }
 
-/** The decision is taken on the page that opens, whatever was tapped. */
+/** Both buttons open the page, where the user decides. */
 export const process = (row: Step): TodoCard => ({
   title: row.vars.type,
   tags: row.statusText ? [{ text: row.statusText, tone: 'red' }] : [],
@@ -147,7 +147,7 @@ export const process = (row: Step): TodoCard => ({
 
 const cards = { process, dailyTask, problemSolve: problemCard, device, assess, handover, study, studymyIssued: study, exam }
 
-/** Some to-dos are nothing for somebody of this role, and have no card. */
+/** Undefined if the role does not see this to-do. */
 export const cardOf = (todo: Todo, viewer: Viewer) =>
   (cards[todo.localType] as (todo: Todo, viewer: Viewer) => TodoCard | undefined)(todo, viewer)
 

@@ -1,7 +1,7 @@
 import { Role } from '../../../contract/core/roles'
 import { Scope, type Todo } from './todos'
 
-/** One choice of the kind menu: the to-dos that it shows, or the types of problems that it counts. */
+/** A choice of the kind menu: the to-dos it shows (`rows`), or the types of problems it counts (`problems`). */
 export interface Kind { value: string, label: string, rows: Todo['localType'][], problems?: number[] }
 
 const kind = (value: string, label: string, ...rows: Todo['localType'][]): Kind => ({ value, label, rows })
@@ -18,7 +18,7 @@ const kinds: Record<Role, Kind[]> = {
   [Role.district]: [problem('质量登记', 3, 4, 5), problem('隐患登记', 0, 1, 2), problem('标准化登记', 6, 7, 8), problem('其他登记', 9, 10, 11), study],
 }
 
-/** Learning is waiting or issued, never done; a member issues none. */
+/** There is no list of finished learning, and members do not issue any. */
 const hasStudy = (role: Role, scope: Scope) => scope === Scope.waiting || (scope === Scope.started && role !== Role.member)
 
 export const kindsOf = (role: Role, scope: Scope = Scope.waiting) =>

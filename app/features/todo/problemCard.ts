@@ -5,7 +5,7 @@ import type { Todo } from './todos'
 
 type Problem = Extract<Todo, { localType: 'problemSolve' }>
 
-/** Each kind of issue is assigned first, and then put right by the enterprise's own people or by others. */
+/** For each kind of issue the titles of its three steps: assigning, solving it inside the enterprise, solving it outside. */
 const kinds = [
   { page: 'hiddenProblem/hidden', labels: ['隐患问题下发', '隐患整改结果提交', '隐患外部整改结果提交'], type: { label: '隐患类型：', dict: 'hiddenDangerType' }, description: '隐患描述：' },
   { page: 'qualityProblem/quality', labels: ['质量问题下发', '质量问题结果提交', '质量问题外部结果提交'], type: { label: '问题类型：', dict: 'qualityType' }, description: '质量问题描述：' },

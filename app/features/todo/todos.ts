@@ -5,7 +5,7 @@ import { getOrgId, getUserId } from '../../core/session'
 
 type Tagged<Kind extends string, Path extends PathOf<'GET'>> = RowOf<Path> & { localType: Kind, sortTime: string }
 
-/** Everything that can wait for somebody, by its kind. */
+/** A to-do of any kind. */
 export type Todo =
   | Tagged<'process', '/userTask/taskListByCategorySearchList'>
   | Tagged<'dailyTask', '/DailyTask/queryApp'>
@@ -17,7 +17,7 @@ export type Todo =
   | Tagged<'studymyIssued', '/LearningDistribution/myIssuedList'>
   | Tagged<'exam', '/ExaminationPaper/personalExaminationPaperList'>
 
-/** One question to the server for to-dos of one kind. It fails with whatever is no list. */
+/** Loads to-dos of one kind. Throws unless the answer is a list. */
 export type Search = (blurry: string) => Promise<Todo[]>
 
 function search(kind: Todo['localType'], path: PathOf<'GET'>, query: () => object = () => ({})): Search {
@@ -54,13 +54,13 @@ const ofPerson = [
   exams,
 ]
 
-/** What waits for the user, what he started, and what is done. */
+/** The three lists of the to-do page. */
 export const Scope = { waiting: 1, done: 2, started: 3 } as const
 export type Scope = (typeof Scope)[keyof typeof Scope]
 
 const { waiting, started, done } = Scope
 
-/** What is asked for each role and scope. */
+/** The requests for each role and scope. */
 export const searches: Record<Role, Partial<Record<Scope, Search[]>>> = {
   [Role.member]: {
     [waiting]: [toReport, ...ofPerson],
@@ -79,10 +79,10 @@ export const searches: Record<Role, Partial<Record<Scope, Search[]>>> = {
 }
 
 const approvals = search('process', '/userTask/taskListByCategorySearchList', () => ({ sort: 'DESC' }))
-/** Without it the others are still worth showing. */
+/** The list is shown even if this request fails. */
 const optional = (search: Search): Search => blurry => search(blurry).catch(() => [])
 
-/** What the home page asks for. */
+/** The requests of the home page. */
 export const homeSearches: Record<Role, Search[]> = {
   [Role.member]: searches[Role.member][waiting]!,
   [Role.leader]: [approvals, ...searches[Role.leader][waiting]!],

@@ -4,7 +4,7 @@ import type { Search, Todo } from './todos'
 
 export type Order = 'desc' | 'asc'
 
-/** Equal times keep their order. What has no time comes last. */
+/** Sorts by time. To-dos without one come last. */
 export function orderBy(todos: readonly Todo[], order: Order = 'desc'): Todo[] {
   const direction = order === 'desc' ? -1 : 1
   return [...todos].sort((a, b) => {
@@ -14,8 +14,8 @@ export function orderBy(todos: readonly Todo[], order: Order = 'desc'): Todo[] {
 }
 
 /**
- * To-dos from several questions that go out together. The list changes once all have answered; when
- * one fails it stays as it was, and what an older refresh still brings is dropped.
+ * To-dos from several requests that are sent together. The list changes when all of them have
+ * succeeded; if one fails it stays as it is.
  */
 export function useTodos() {
   const todos = shallowRef<Todo[]>([])

@@ -1,4 +1,4 @@
-/** What members see of the dispatch of tasks: how it looks, with made-up work. */
+/** Made-up tasks: members can look at the pages for issuing tasks, but not use them. */
 export const plan = '3104综采工作面回采'
 export const operations = ['ZC010101-采煤机割煤', 'ZC0201-两巷超前支护']
 
