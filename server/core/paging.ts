@@ -1,4 +1,4 @@
-import { desc, sql, type SQL } from 'drizzle-orm'
+import { desc, inArray, sql, type SQL } from 'drizzle-orm'
 import type { SQLiteColumn, SQLiteTable } from 'drizzle-orm/sqlite-core'
 import type { PageResult, Paging } from '../../contract/core/schema'
 import { db } from './database'
@@ -9,7 +9,9 @@ export const count = (table: SQLiteTable, where?: SQL): number =>
 export function pageOf<T extends SQLiteTable & { id: SQLiteColumn }>(
   table: T, where: SQL | undefined, { page, size }: Paging, order: (SQL | SQLiteColumn)[] = [desc(table.id)],
 ): PageResult<T['$inferSelect']> {
-  const content = db.select().from(table).where(where).orderBy(...order).limit(size).offset(page * size).all()
+  // Finds the rows by their index alone before it reads them: a long list is sorted without its texts.
+  const ids = db.select({ id: table.id }).from(table as SQLiteTable).where(where).orderBy(...order).limit(size).offset(page * size)
+  const content = db.select().from(table).where(inArray(table.id, ids)).orderBy(...order).all()
   const full = content.length === size || (page > 0 && !content.length)
   const totalElements = full ? count(table, where) : page * size + content.length
   return { content: content as T['$inferSelect'][], number: page, last: (page + 1) * size >= totalElements, totalElements }

@@ -21,8 +21,8 @@ export const dailyTasks = sqliteTable('daily_task', {
   verifyBy: text(),
   verifyTime: text(),
 }, task => [
-  // The sub-task is in them so that a search by its name counts without reading the rows.
-  index('daily_task_day').on(task.orgId, task.dailyTime, task.id, task.subTaskId),
+  // Holds all that lists are filtered by, so that they are searched and counted without reading the rows.
+  index('daily_task_list').on(task.orgId, task.dailyTime, task.id, task.subTaskId, task.status, task.type),
   index('daily_task_state').on(task.orgId, task.status, task.dailyTime, task.id, task.subTaskId),
   index('daily_task_director').on(task.directorId, task.status, task.dailyTime, task.id),
   index('daily_task_assign').on(task.assignId, task.status, task.dailyTime, task.id),
