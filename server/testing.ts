@@ -31,5 +31,12 @@ export async function testServer() {
     return answer
   }
 
-  return { server, call, get, tokenOf }
+  /** Decides on the application for a record, as the page of the step that waits for this person does. */
+  async function decide(who: string, sourceId: string, result: '同意' | '不同意' = '同意'): Promise<void> {
+    const waiting = await get(who, 'GET /userTask/taskListByCategorySearchList')
+    const { processInstanceId: instanceId, taskId, vars: { applyId } } = waiting.find(({ businessKey }) => businessKey === sourceId)!
+    await get(who, 'POST /Process/completeTask', { result, message: '', instanceId, taskId, applyId })
+  }
+
+  return { server, call, get, decide, tokenOf }
 }

@@ -2,13 +2,12 @@ import { endpoint } from '../core/endpoint'
 import { Code, Day, Id, Instant, Nothing, PageResult, Paging, Plus, Some, Text, Type, Words, type Static } from '../core/schema'
 
 /** One kind of attendance or of leave. */
-export const AttendanceType = Type.Object({
+const AttendanceType = Type.Object({
   id: Id,
   name: Text,
   /** 0: as it should be. 1: anything else. */
   state: Code,
 })
-export type AttendanceType = Static<typeof AttendanceType>
 
 /** What proves the reason: pictures by their address. */
 export const Proofs = Type.Array(Type.Object({ name: Type.Optional(Text), url: Type.String({ format: 'file' }) }), { maxItems: 6 })

@@ -1,7 +1,7 @@
 import { endpoint } from '../core/endpoint'
-import { Code, Id, Instant, Nothing, PageResult, Paging, Plus, Some, Text, Type, type Static } from '../core/schema'
+import { Code, Id, Instant, Nothing, PageResult, Paging, Plus, Some, Text, Type } from '../core/schema'
 
-export const Message = Type.Object({
+const Message = Type.Object({
   id: Id,
   title: Text,
   context: Text,
@@ -11,7 +11,6 @@ export const Message = Type.Object({
   /** The record that it is about. */
   keyExtend: Text,
 })
-export type Message = Static<typeof Message>
 
 /** Phones name the receiver; the server goes by the session alone. */
 export const messages = {

@@ -24,7 +24,7 @@ type Answer<E extends Endpoint> = Out<E> | Promise<Out<E>>
  * nothing. An asynchronous handler is inside it up to its first `await`; what it writes later it
  * wraps in `transaction` itself.
  */
-export type Handler<E extends Endpoint> = E extends { open: true }
+type Handler<E extends Endpoint> = E extends { open: true }
   ? (input: In<E>, visitor: Visitor) => Answer<E>
   : (input: In<E>, me: Me, visitor: Visitor) => Answer<E>
 

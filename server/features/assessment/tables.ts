@@ -1,5 +1,4 @@
 import { index, primaryKey, real, sqliteTable, text } from 'drizzle-orm/sqlite-core'
-import { words } from '../../core/columns'
 
 /** What a leader thinks of somebody's day. */
 export const dailyScores = sqliteTable('daily_score', {
@@ -8,7 +7,6 @@ export const dailyScores = sqliteTable('daily_score', {
   orgId: text().notNull(),
   assessDate: text().notNull(),
   score: real().notNull(),
-  description: words(),
 }, row => [index('daily_score_day').on(row.orgId, row.assessDate), index('daily_score_member').on(row.membersId, row.assessDate)])
 
 /** The score that a leader has confirmed for a month (yyyy-MM). */
@@ -17,5 +15,4 @@ export const monthlyScores = sqliteTable('monthly_score', {
   orgId: text().notNull(),
   month: text().notNull(),
   actualScore: real().notNull(),
-  description: words(),
 }, row => [primaryKey({ columns: [row.membersId, row.month] }), index('monthly_score_month').on(row.orgId, row.month)])

@@ -14,7 +14,7 @@ export function attendanceDemo(): void {
       const createdTime = timeAgo(days, '05:40')
       db.insert(attendances).values(people.filter((_, index) => (index + days) % 7 !== 6).map(({ id: userId }, index) => ({
         id: idAt(createdTime), userId, orgId, date, createdTime, shiftType: pick(['早班', '中班', '夜班'], index),
-        attendanceId: away.get(userId)?.id ?? ((index + days) % 23 === 5 ? 'attendance-type-4' : 'attendance-type-1'), mentalityIsNormal: 0,
+        attendanceId: away.get(userId)?.id ?? ((index + days) % 23 === 5 ? 'attendance-type-4' : 'attendance-type-1'),
       }))).run()
     }
   }

@@ -1,8 +1,5 @@
 import { index, integer, sqliteTable, text } from 'drizzle-orm/sqlite-core'
-import type { FileRecord } from '../../../contract/core/schema'
 import { files, words } from '../../core/columns'
-
-const documents = () => text({ mode: 'json' }).notNull().$type<(FileRecord & { bytes: number, createdTime: string })[]>().default([])
 
 export const deviceCategories = sqliteTable('device_category', {
   id: text().primaryKey(),
@@ -23,20 +20,13 @@ export const devices = sqliteTable('device', {
   orgId: text().notNull(),
   teamId: text().notNull(),
   liableId: text().notNull(),
-  /** 1: has spot checks. */
-  isCheck: integer().notNull().default(1),
   unit: words(),
   devicePerformance: words(),
-  /** The address of its picture. */
-  deviceMap: words(),
   operationTime: words(),
   manufacturer: words(),
   factoryCode: words(),
   produceDate: words(),
   useSite: words(),
-  description: words(),
-  infoFileList: documents(),
-  caseFileList: documents(),
 }, device => [index('device_org').on(device.orgId), index('device_team').on(device.teamId), index('device_liable').on(device.liableId)])
 
 /** What has to be looked at in each check of a device. */

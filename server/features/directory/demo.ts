@@ -32,11 +32,11 @@ export function directoryDemo(): void {
   const numbers = { [Role.member]: 1000, [Role.leader]: 1000, [Role.district]: 1000 }
   const letters = { [Role.member]: 'A', [Role.leader]: 'C', [Role.district]: 'B' }
 
-  const hire = (orgId: string, role: Role, post: string) => {
+  const hire = (orgId: string, role: Role) => {
     const index = people.length
     const jobNumber = `${letters[role]}${++numbers[role]}`
     people.push({
-      id: `user-${jobNumber}`, name: nameOf(index), jobNumber, role, orgId, post, password,
+      id: `user-${jobNumber}`, name: nameOf(index), jobNumber, role, orgId, password,
       contactInfo: `138${10000000 + index * 37}`,
       signature: pick(mottos, index), gender: index % 9 === 4 ? '2' : '1',
       birthDate: `${1968 + index % 33}-${two(1 + index % 12)}-${two(1 + index % 28)}`,
@@ -46,13 +46,13 @@ export function directoryDemo(): void {
   districts.forEach(([district, teams], d) => {
     const districtId = `district-${d + 1}`
     units.push({ id: districtId, label: district, parentId: 'center', organizationLevel: '车间', sort: d })
-    hire(districtId, Role.district, '1')
-    hire(districtId, Role.district, '2')
+    hire(districtId, Role.district)
+    hire(districtId, Role.district)
     teams.forEach((team, t) => {
       const teamId = `team-${d + 1}-${t + 1}`
       units.push({ id: teamId, label: team, parentId: districtId, organizationLevel: '班组', sort: t })
-      hire(teamId, Role.leader, '3')
-      for (let member = 0; member < 9 + (d + t) % 3; member++) hire(teamId, Role.member, String(4 + member % 4))
+      hire(teamId, Role.leader)
+      for (let member = 0; member < 9 + (d + t) % 3; member++) hire(teamId, Role.member)
     })
   })
 

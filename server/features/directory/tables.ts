@@ -26,7 +26,6 @@ export const users = sqliteTable('user', {
   signatureUrl: words(),
   gender: words(),
   birthDate: words(),
-  post: words(),
   isDisabled: integer().notNull().default(0),
 }, user => [
   index('user_job_number').on(user.jobNumber),

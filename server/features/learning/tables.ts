@@ -21,13 +21,9 @@ export const courses = sqliteTable('course', {
   type: integer().notNull().default(0),
   /** 0: video. 1: article. */
   fileType: integer().notNull().default(1),
-  /** 0: held here. 1: a web address. 2: an office document. */
-  source: integer().notNull().default(0),
-  url: words(),
   body: words(),
-  isPublish: integer().notNull().default(1),
   createdTime: text().notNull(),
-}, course => [index('course_type_published').on(course.knowledgeBaseTypeId, course.isPublish)])
+})
 
 /** A course that somebody has issued to others. Those of a package are issued together. */
 export const distributions = sqliteTable('distribution', {
@@ -37,8 +33,6 @@ export const distributions = sqliteTable('distribution', {
   packageId: words(),
   /** What the package is called. */
   title: words(),
-  /** How many seconds have to be spent on it. */
-  minDuration: integer().notNull().default(60),
   endTime: text().notNull(),
   issuedBy: text().notNull(),
   orgId: text().notNull(),

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { testServer } from '../../testing'
 import { onLeave } from './service'
 
-const { call, get } = await testServer()
+const { call, decide, get } = await testServer()
 
 const form = {
   leaveTypeId: 'attendance-type-7', beginTime: '2028-02-28', endTime: '2028-03-01', leaveReason: '复查', leaveDays: 99, status: 3,
@@ -11,11 +11,6 @@ const form = {
 const newest = async (who: string) => {
   const { content: [application] } = await get(who, 'GET /Apply/pageQuery', { flowClass: '请假申请' })
   return get(who, 'GET /LeaveDetail/findById', { id: application!.sourceId })
-}
-const decide = async (who: string, sourceId: string) => {
-  const waiting = await get(who, 'GET /userTask/taskListByCategorySearchList')
-  const { processInstanceId: instanceId, taskId, vars: { applyId } } = waiting.find(({ businessKey }) => businessKey === sourceId)!
-  await get(who, 'POST /Process/completeTask', { result: '同意', message: '', instanceId, taskId, applyId })
 }
 
 test.each([

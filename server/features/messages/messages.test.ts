@@ -1,12 +1,10 @@
-import { beforeAll, expect, test } from 'vitest'
+import { expect, test } from 'vitest'
 import { testServer } from '../../testing'
 import { sendMessage } from './service'
 
-let server: Awaited<ReturnType<typeof testServer>>
-beforeAll(async () => void (server = await testServer()))
+const { get } = await testServer()
 
 test('messages are counted and read by their receiver alone, type by type', async () => {
-  const { get } = server
   const unreadOf = (who: string) => get(who, 'GET /StationMessage/queryCount', { isRead: 0 })
   await get('A1001', 'GET /StationMessage/isReadByUserId')
   const others = await unreadOf('A1002')

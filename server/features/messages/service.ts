@@ -4,7 +4,7 @@ import { now } from '../../core/dates'
 import { idAt } from '../../core/demo'
 import { messages } from './tables'
 
-export interface News {
+interface News {
   type: MessageType
   title: string
   context: string

@@ -1,18 +1,13 @@
 import { expect, test } from 'vitest'
 import { testServer } from '../../testing'
 
-const { call, get } = await testServer()
+const { call, decide, get } = await testServer()
 
 const form = { beginTime: '2030-03-05 08:00', endTime: '2030-03-05 10:30', overtimeHours: '9.99', planId: 'plan-1', overtimeReason: '检修', fliePath: [], status: 3 }
 const apply = async (who: string, changes: object = {}) => {
   await get(who, 'POST /OvertimeDetai/addAudit', { ...form, ...changes })
   const { content: [application] } = await get(who, 'GET /Apply/pageQuery', { flowClass: '加班申请' })
-  return application!
-}
-const decide = async (application: { id: string, instanceId: string, sourceId: string }, result: '同意' | '不同意') => {
-  const waiting = await get('C1001', 'GET /userTask/taskListByCategorySearchList')
-  const { taskId } = waiting.find(({ businessKey }) => businessKey === application.sourceId)!
-  await get('C1001', 'POST /Process/completeTask', { result, message: '', instanceId: application.instanceId, taskId, applyId: application.id })
+  return application!.sourceId
 }
 
 test.each([
@@ -30,22 +25,22 @@ test.each([
 })
 
 test('sent again without a plan it belongs to none', async () => {
-  const application = await apply('A1003')
-  await decide(application, '不同意')
-  const record = await get('A1003', 'GET /OvertimeDetai/findById', { id: application.sourceId })
+  const id = await apply('A1003')
+  await decide('C1001', id, '不同意')
+  const record = await get('A1003', 'GET /OvertimeDetai/findById', { id })
   expect(record.planId).toBe('plan-1')
   await get('A1003', 'PUT /OvertimeDetai/update', { ...record, planId: undefined })
-  expect(await get('A1003', 'GET /OvertimeDetai/findById', { id: application.sourceId })).toEqual({ ...record, planId: undefined, status: 1 })
+  expect(await get('A1003', 'GET /OvertimeDetai/findById', { id })).toEqual({ ...record, planId: undefined, status: 1 })
 })
 
 test('only approved overtime counts, on the day on which it began', async () => {
   const hours = async (queryDate: string, who = 'A1004') => (await get(who, 'GET /OvertimeDetai/queryOne', { userId: 'user-A1004', queryDate })).overtimeHours
   const evening = { beginTime: '2030-03-31 22:00', endTime: '2030-04-01 00:06' }
-  const applications = [await apply('A1004', evening), await apply('A1004', { beginTime: '2030-03-31 08:00', endTime: '2030-03-31 09:12' }), await apply('A1004', evening)]
+  const ids = [await apply('A1004', evening), await apply('A1004', { beginTime: '2030-03-31 08:00', endTime: '2030-03-31 09:12' }), await apply('A1004', evening)]
   expect(await hours('2030-03-31')).toBeNull()
-  await decide(applications[0]!, '同意')
-  await decide(applications[1]!, '同意')
-  await decide(applications[2]!, '不同意')
+  await decide('C1001', ids[0]!)
+  await decide('C1001', ids[1]!)
+  await decide('C1001', ids[2]!, '不同意')
   expect([await hours('2030-03-31'), await hours('2030-04-01')]).toEqual([3.3, null])
   expect(await hours('2030-03-31', 'C1002')).toBeNull()
 

@@ -8,7 +8,7 @@ import { orgs } from '../directory/tables'
 import { goods, goodsCategories, stockGoods, stockLocks } from './tables'
 
 /** So much of one row of a unit's stock. */
-export interface StockLine { stockGoodsId: string, num: number }
+interface StockLine { stockGoodsId: string, num: number }
 
 const lockNum = sql<number>`(select round(coalesce(sum(${stockLocks.num}), 0), 2) from ${stockLocks} where ${stockLocks.stockGoodsId} = ${stockGoods.id})`
 

@@ -36,7 +36,7 @@ export function findSubTask(id: string, me: Me): SubTask {
 const { CLOSED, STOP, NOT_STARTED, IN_PROGRESS, COMPLETED } = SubTaskStatus
 
 /** Sub-tasks that take up a share of their task. Those that were deleted or stopped have given it back. */
-export const isLiving = and(eq(subTasks.isDeleted, 0), notInArray(subTasks.status, [CLOSED.value, STOP.value]))
+const isLiving = and(eq(subTasks.isDeleted, 0), notInArray(subTasks.status, [CLOSED.value, STOP.value]))
 export const isUnfinished = and(eq(subTasks.isDeleted, 0), inArray(subTasks.status, [NOT_STARTED.value, IN_PROGRESS.value]))
 
 /** The percent of each task that no sub-task has taken. */
