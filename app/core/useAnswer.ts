@@ -7,8 +7,8 @@ import { latest } from './guards'
 const nothing = Promise.resolve({ code: 0, msg: '', data: undefined })
 
 /**
- * What a page asks for once, or each time it shows; without a request there is nothing to wait for.
- * What is there stays until something newer has come.
+ * Loads the data of a page once, or each time the page shows. Data stays until newer data has arrived.
+ * `ask` answers undefined when there is nothing to load.
  */
 export function useAnswer<T>(ask: () => Promise<Envelope<T>> | undefined, { reloadOnShow = false } = {}) {
   const data = shallowRef<T>()
@@ -33,7 +33,7 @@ export function useAnswer<T>(ask: () => Promise<Envelope<T>> | undefined, { relo
   return reactive({ data, status, load })
 }
 
-/** An answer whose data the page needs in another form. */
+/** The same reply with its data converted. */
 export async function mapped<From, To>(request: Promise<Envelope<From>>, read: (data: From) => To): Promise<Envelope<To>> {
   const { code, msg, data } = await request
   return { code, msg, data: code === 0 ? read(data) : undefined as To }

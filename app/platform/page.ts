@@ -8,7 +8,7 @@ export const ENTRY: InjectionKey<Entry> = Symbol('page')
 export function usePage<Payload = unknown, Answer = unknown>() {
   const entry = inject(ENTRY)!
   const role = roleOf(entry.page.path)
-  /** Closes this page, and with more levels those beneath. Whoever has left it in the meantime stays where he is. */
+  /** Closes this page, and with more levels those beneath. Does nothing if the user has left it in the meantime. */
   const close = (levels = 1) => {
     if (stack.at(-1) === entry) back(levels)
   }
