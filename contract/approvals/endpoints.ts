@@ -9,7 +9,7 @@ export const Step = Type.Object({
   businessKey: Id,
   /** The applicant, on every step. */
   preTaskAssignee: Text,
-  /** Only when it is not the first time. */
+  /** Only when it was submitted again. */
   statusText: Type.Optional(Text),
   createTime: Instant,
   vars: Type.Object({ applyId: Id, businessForm: Text, type: Text, CURRENT_CREATETIME: Instant }),

@@ -83,7 +83,7 @@ const UsedGoods = Type.Object({ goodsId: Id, num: TypedAmount })
 const Report = Type.Object({ ...reported, goodsList: Type.Array(UsedGoods, { default: [], maxItems: 200 }) })
 export type Report = Static<typeof Report>
 
-/** The same with what the leader corrected. A row without `verifyNum` is right as it was reported. */
+/** The same with the leader's corrections. Without `verifyNum` the reported quantity is confirmed. */
 const Confirmation = Type.Object({
   ...reported,
   goodsList: Type.Array(Plus(UsedGoods, { id: Type.Optional(Id), verifyNum: Type.Optional(TypedAmount) }), { default: [], maxItems: 200 }),
@@ -99,7 +99,7 @@ export const dailyTasks = {
   /** The daily tasks of a district, team by team, and their number today. */
   'GET /DailyTask/countTeamDailyTask': endpoint(Some(range), Type.Array(TeamDay)),
   'GET /DailyTask/groupCount': endpoint(Type.Object({}), Code),
-  /** With both, it is about what somebody issued or carries out. */
+  /** `assignId` and `directorId` together find what somebody issued or carries out. */
   'GET /DailyTask/queryApp': endpoint(
     Some({ orgId: Id, assignId: Id, directorId: Id, status: Code, statusList: Several(Code), blurry: Text }), Type.Array(Todo)),
   'GET /DailyTask/query': endpoint(

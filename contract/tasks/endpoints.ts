@@ -64,7 +64,7 @@ export const SubTask = Type.Object({
   taskNum: Amount,
   completedNum: Amount,
   unit: Text,
-  /** Its share of the team's task in percent, and how far it and new ones together may grow. */
+  /** Its share of the team's task in percent, and the most it could have: its own and what is still free. */
   weight: Amount,
   surplusWeight: Amount,
   teamTaskId: Id,
@@ -151,12 +151,12 @@ export const tasks = {
   'POST /Task/updateType': endpoint(StatusChange, Nothing),
   'DELETE /Task/deleteById': endpoint(Type.Object({ id: Id }), Nothing),
 
-  /** Those to be issued today, and all others that are not done. */
+  /** Sub-tasks to be issued today. The second list has all others that are not done. */
   'GET /SubTask/waitDailyIssuedSubTask': endpoint(Team, Type.Array(SubTask)),
   'GET /SubTask/otherWaitDailyIssuedSubTask': endpoint(Team, Type.Array(SubTask)),
   'GET /SubTask/findById': endpoint(Type.Object({ id: Id }), SubTask),
   'POST /SubTask/add': endpoint(SplitRows, Nothing),
-  /** Issues them at once as well. */
+  /** The same, and issues them at once. */
   'POST /SubTask/addFromApp': endpoint(SplitRows, Nothing),
   'POST /SubTask/updateType': endpoint(StatusChange, Nothing),
   'DELETE /SubTask/deleteById': endpoint(Type.Object({ id: Id }), Nothing),

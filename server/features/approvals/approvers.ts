@@ -5,10 +5,10 @@ import { chainOf, findUser, leadersOf, usersOf, type User } from '../directory/s
 
 type Applicant = Pick<User, 'id' | 'role' | 'orgId'>
 
-/** What moves goods needs the district's word as well as the leader's. */
+/** Orders for goods are decided by the leader first, then by the district. */
 const needsDistrict = new Set<Kind>(['物料入库申请', '物料出库申请', '物料退库申请', '物料转移申请'])
 
-/** Who decides on an application, step by step. An empty step falls to the district. */
+/** Who may decide on an application, step by step. An empty step is for the district. */
 export function stepsFor(kind: Kind, { role, orgId }: Applicant): string[][] {
   if (role !== Role.member) return [[]]
   const leaders = leadersOf(orgId).map(({ id }) => id)
@@ -16,8 +16,8 @@ export function stepsFor(kind: Kind, { role, orgId }: Applicant): string[][] {
 }
 
 /**
- * Who may take a step: of those meant to, whoever is still there and has no part in this round yet.
- * Where nobody is left the district decides, and after it the unit above.
+ * Who may decide on a step: the people named for it, except closed accounts, the applicant and whoever
+ * has decided in this round. If nobody is left, the people of the district, then of the unit above.
  */
 export function candidatesOf(step: string[], applicant: Applicant, deciders: string[] = []): string[] {
   const canDecide = (user: User | undefined): user is User =>

@@ -12,7 +12,7 @@ import { applications, candidates, events, type ApplyState } from './tables'
 
 export type Application = typeof applications.$inferSelect
 
-/** What a kind of record has to do with its approval. */
+/** What the feature that owns a kind of record adds to its approval. */
 export interface Family {
   /** What a search finds its applications by: the reason, the name of an order, the description of an issue. */
   summary(sourceId: string): string
@@ -90,7 +90,7 @@ export function decide(application: Application, userId: string, result: '同意
 
 const labels = AuditStatus.toDictMap()
 
-/** Only the applicant acts on his application, and only while it stands at one of these. */
+/** Only the applicant may act on his application, and only in these states. */
 export function mustBe(application: Application | undefined, me: Me, action: string, ...states: { value: ApplyState }[]): Application {
   const { createdBy, applyState } = must(application, '申请不存在')
   if (createdBy !== me.id) refuse(`只能${action}自己的申请`)

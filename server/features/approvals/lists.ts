@@ -40,10 +40,10 @@ function steps(me: Me, sort?: string, processName?: string): Step[] {
     }))
 }
 
-/** The asker's own, whoever is asked for. */
+/** Only the user's own applications, whatever `createdBy` was sent. */
 const own = (me: Me, applyState?: number[]) => and(eq(applications.createdBy, me.id), isOneOf(applications.applyState, applyState))
 
-/** The way of one application so far. A draft has none, and nobody needs to be told so. */
+/** The history of one application. A draft has none: it is refused without a message, so that pages show nothing. */
 function history(where: SQL): History {
   const found = db.select({ application: applications, name: users.name, avatar: users.avatar })
     .from(applications).innerJoin(users, eq(users.id, applications.createdBy)).where(where).get()

@@ -25,8 +25,8 @@ function create(kind: Kind, sourceId: string, createdBy: string, createdTime: st
 }
 
 /**
- * Puts a record before those who decide on it: for the first time, or again after a refusal. `steps`
- * names who may decide, step by step, where it is not those who usually do.
+ * Submits a record for approval, for the first time or again after a refusal. `steps` names who may
+ * decide, step by step, when it is not the usual people.
  */
 export function submitForApproval(kind: Kind, sourceId: string, me: Me, steps = stepsFor(kind, me)): void {
   const present = applicationOf(sourceId)
@@ -71,7 +71,7 @@ interface DemoApplication {
   state?: ApplyState
 }
 
-/** For demo records: an application that went this way. It only writes states, the record's own one included. */
+/** For demo records: an application with this history. Of the family's hooks only `mirror` is called. */
 export function demoApplication({ kind, sourceId, by, createdTime, steps, decisions = [], state }: DemoApplication): void {
   const draft = create(kind, sourceId, by, createdTime, idAt(createdTime))
   if (state === Draft.value) return void change(draft, { applyState: state, summary: familyOf(kind).summary(sourceId) })

@@ -30,7 +30,7 @@ export const applications = sqliteTable('application', {
   index('application_creator').on(application.createdBy, application.createdTime),
 ])
 
-/** A step that somebody was asked to decide on: a row for each of those who may, any of them decides for all. */
+/** One row for each person who may decide on a step. The first decision settles it for all. */
 export const candidates = sqliteTable('approval_candidate', {
   id: integer().primaryKey(),
   taskId: text().notNull(),
@@ -44,7 +44,7 @@ export const candidates = sqliteTable('approval_candidate', {
   index('approval_candidate_user').on(candidate.userId, candidate.isOpen),
 ])
 
-/** What became of an application after it was submitted, in the order in which it happened. */
+/** What happened to an application after it was submitted, oldest first. */
 export const events = sqliteTable('approval_event', {
   id: integer().primaryKey(),
   applicationId: text().notNull(),

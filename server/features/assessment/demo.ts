@@ -7,7 +7,7 @@ import { dailyTasks } from '../dailyTasks/tables'
 import { allOrgs, usersOf } from '../directory/service'
 import { dailyScores, monthlyScores } from './tables'
 
-/** Leaders have scored everybody who had a task; of the last two days only one of their people. The last month waits for them. */
+/** Everybody who had a task has a score, but on the last two days only one person of each team. The last month has not been assessed. */
 export function assessmentDemo(): void {
   const first = allOrgs().map(({ id }) => usersOf([id], Role.member)[0]?.id)
   const worked = db.selectDistinct({ membersId: dailyTasks.directorId, orgId: dailyTasks.orgId, assessDate: dailyTasks.dailyTime }).from(dailyTasks).all()

@@ -8,10 +8,10 @@ import { scopeOf, teamsOf, usersById, usersOf } from '../directory/service'
 import { progressByDay, progressOfMonth } from './service'
 import { dailyScores } from './tables'
 
-/** So many days back a day can still be assessed. */
+/** How many days back a day can be assessed. */
 const DAYS = 34
 
-/** There is one assessment for each day on which a team had tasks, and one for each month that is over: nobody has to create them. */
+/** Assessments are not stored. There is one for each day on which the team had tasks, and one for each of the last two months. */
 function assessmentsOf(orgId: string) {
   const days = [...progressByDay([orgId], addDays(today(), 1 - DAYS), today())]
     .map(([assessDate, progress]) => ({ ...progress, title: '每日考核', taskType: 0, assessDate, createdTime: `${assessDate} 00:00:00` }))

@@ -8,7 +8,7 @@ interface Progress { assessed: number, open: number }
 
 const people = (column: typeof dailyTasks.directorId | typeof dailyScores.membersId) => sql<number>`count(distinct ${column})`
 
-/** Whoever had a task on a day is to be assessed for it. How many have been, and how many not, on each day that had tasks or scores. */
+/** How many people of these teams have been assessed, and how many not yet, by day. Whoever had a task that day is to be assessed. */
 export function progressByDay(orgIds: string[], first: string, last = first): Map<string, Progress> {
   const assessed = db.select({ day: dailyScores.assessDate, people: people(dailyScores.membersId) }).from(dailyScores)
     .where(and(inArray(dailyScores.orgId, orgIds), between(dailyScores.assessDate, first, last))).groupBy(dailyScores.assessDate).all()
@@ -20,7 +20,7 @@ export function progressByDay(orgIds: string[], first: string, last = first): Ma
   return days
 }
 
-/** Whoever has scores in a month (yyyy-MM) that is over needs one for the whole of it. */
+/** The same for a month (yyyy-MM) that is over: whoever has daily scores in it needs one for the month. */
 export function progressOfMonth(orgId: string, month: string): Progress {
   const all = db.select({ people: people(dailyScores.membersId) }).from(dailyScores)
     .where(and(eq(dailyScores.orgId, orgId), like(dailyScores.assessDate, `${month}-%`))).get()!.people

@@ -1,6 +1,6 @@
 import { index, primaryKey, real, sqliteTable, text } from 'drizzle-orm/sqlite-core'
 
-/** What a leader thinks of somebody's day. */
+/** The score that a leader gave somebody for a day. */
 export const dailyScores = sqliteTable('daily_score', {
   id: text().primaryKey(),
   membersId: text().notNull(),

@@ -1,7 +1,7 @@
 import { index, sqliteTable, text } from 'drizzle-orm/sqlite-core'
 import { words } from '../../core/columns'
 
-/** That somebody was, or was not, at work in a shift. */
+/** Whether somebody was at work in a shift. */
 export const attendances = sqliteTable('attendance', {
   id: text().primaryKey(),
   userId: text().notNull(),

@@ -31,7 +31,7 @@ function matching(me: Me, { orgId, beginTime, endTime, blurry }: Filter): SQL | 
 
 const newest = [desc(dailyTasks.dailyTime), desc(dailyTasks.id)]
 
-/** Lists that are not paged end somewhere: nobody scrolls through years. */
+/** How many rows a list without pages has at most. */
 const MOST = 200
 const latest = (where: SQL | undefined) => db.select().from(dailyTasks).where(where).orderBy(...newest).limit(MOST).all()
 

@@ -12,7 +12,7 @@ import { rollUp, subTaskOf } from '../tasks/service'
 import type { DailyTask } from './service'
 import { dailyTaskGoods, dailyTasks } from './tables'
 
-/** Quantity and hours of one day. Nothing done is an answer too; more than is left of the sub-task is none. */
+/** Checks the quantity and hours of one day. 0 is allowed, more than is left of the sub-task is not. */
 function figures({ subTaskId }: DailyTask, { completedNum, completedHours }: Report) {
   const subTask = subTaskOf(subTaskId)!
   const left = Math.max(0, minus(subTask.taskNum, subTask.completedNum))
@@ -25,7 +25,7 @@ function figures({ subTaskId }: DailyTask, { completedNum, completedHours }: Rep
 
 interface Used { goodsId: string, num: number, verifyNum?: number }
 
-/** The goods of a daily task as they now stand in the team's stock; rows that were there before keep their ids. */
+/** Replaces the goods of a daily task. Rows that were there before keep their ids, names and prices. */
 function replaceGoods(dailyTaskId: string, rows: (Used & { id?: string })[]): void {
   const stock = new Map(stockOf(rows.map(({ goodsId }) => goodsId)).map(goods => [goods.id, goods]))
   const before = db.select().from(dailyTaskGoods).where(eq(dailyTaskGoods.dailyTaskId, dailyTaskId)).all()
@@ -41,7 +41,7 @@ function replaceGoods(dailyTaskId: string, rows: (Used & { id?: string })[]): vo
   })
 }
 
-/** The director tells what was done; the goods are held until his leader has confirmed it. */
+/** The director reports his work. The goods that he used are locked until his leader confirms them. */
 export function submitReport(task: DailyTask, sent: Report, me: Me): void {
   if (task.directorId !== me.id) refuse('只有任务负责人可以提交')
   if (task.status !== DailyTaskStatus.IN_PROGRESS.value) refuse('该任务已提交或已关闭')
@@ -53,7 +53,7 @@ export function submitReport(task: DailyTask, sent: Report, me: Me): void {
     .where(eq(dailyTasks.id, task.id)).run()
 }
 
-/** What the leader confirms counts: it leaves the stock and moves sub-task, task and plan on. What was reported stays beside it. */
+/** The leader confirms a report with his corrections, stored beside it. The goods leave the stock, and sub-task, task and plan progress. */
 export function confirmReport(task: DailyTask, sent: Confirmation, me: Me): void {
   if (task.orgId !== me.orgId) refuse('只能确认本班组的任务')
   if (task.status !== DailyTaskStatus.WAIT_CONFIRM.value) refuse('该任务不在待确认状态')

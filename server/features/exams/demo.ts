@@ -11,7 +11,7 @@ const papers = [
   { id: 'paper-last', title: '上月岗位技能考核', paperTypeId: 'paper-type-3', from: 40, to: 12 },
 ]
 
-/** Everybody has papers to answer; some have answered the first, and all but a few the last one while there was time. */
+/** Everybody gets all papers. Some have answered the first one, and most the last one, which has expired. */
 export function examsDemo(): void {
   db.insert(paperTypes).values(types).run()
   const takers = db.select().from(users).all()

@@ -8,7 +8,7 @@ import { handovers } from './tables'
 const classes = ['早班', '中班', '夜班']
 const bodies: [body: string, unit: string, taskNum: number][] = [['采煤机割煤', '刀', 6], ['工作面支护', '架', 40], ['转载机清理', '次', 2], ['皮带机巡检', '次', 4]]
 
-/** The teams of a district hand over to each other, by turns the leaders and one of their people. */
+/** Each team hands over to the next one of its district, alternately by its leader and by a member. */
 export function handoverDemo(): void {
   for (const district of orgsOf('车间')) {
     const teams = teamsOf(district.id)

@@ -9,7 +9,7 @@ import { handovers } from './tables'
 export const handoverHandlers: Handlers<typeof handover> = {
   'GET /TaskHandover/queryMin'({ taskStatus, blurry, createdBy }, me) {
     const rows = db.select().from(handovers).where(and(
-      // Of the team that goes and of the one that comes: the next director belongs to either.
+      // Both teams see it: the next director may belong to either.
       or(eq(handovers.onDutyTeamId, me.orgId), eq(handovers.nextShiftTeamId, me.orgId)),
       eq(createdBy ? handovers.createdBy : handovers.nextShiftDirectorId, me.id),
       equals(handovers.taskStatus, taskStatus),

@@ -5,7 +5,7 @@ import { contains } from '../../core/search'
 import { namesOf } from '../directory/service'
 import { courses, distributions, distributionUsers } from './tables'
 
-/** The issued courses that match, newest first. Joined, those of a package are one row as soon as one of them matches. */
+/** The issued courses that match, newest first. `joined`: a package is one row, found by any of its courses. */
 export function issuedWhere(where: SQL | undefined, blurry?: string, joined = true) {
   const matching = db.select({ id: distributions.id, packageId: distributions.packageId }).from(distributions)
     .innerJoin(courses, eq(courses.id, distributions.knowledgeBaseId)).where(and(where, contains(blurry, courses.name, distributions.title))).all()

@@ -1,7 +1,7 @@
 import { index, integer, primaryKey, sqliteTable, text } from 'drizzle-orm/sqlite-core'
 import { words } from '../../core/columns'
 
-/** What a unit orders its courses by. */
+/** The categories of a unit's courses. */
 export const courseTypes = sqliteTable('course_type', {
   id: text().primaryKey(),
   orgId: text().notNull(),

@@ -11,7 +11,7 @@ export const attendanceTypes = sqliteTable('attendance_type', {
   sort: integer().notNull(),
 })
 
-/** What somebody takes leave for. How his application stands is known to its approval. */
+/** Leave that somebody applied for. The state of the application is kept with its approval. */
 export const leaves = sqliteTable('leave', {
   id: text().primaryKey(),
   userId: text().notNull(),

@@ -8,7 +8,7 @@ import { messages } from './tables'
 
 const { system, deadline, maintenance } = MessageType
 
-/** What everybody is told. Tasks, issues, checks and learning send their own. */
+/** Messages to everybody. Those about tasks, issues, checks and learning come with the demo of their features. */
 const news = [
   { daysAgo: 12, type: system, title: '系统升级通知', context: '本周六22:00至24:00系统升级，期间暂停使用，请提前提交当班数据。' },
   { daysAgo: 4, type: maintenance, title: '保养提醒', context: '本月设备集中保养已开始，请责任人按计划完成。' },
@@ -16,7 +16,7 @@ const news = [
   { daysAgo: 0, type: system, title: '安全提示', context: '主斜井台阶淋水湿滑，入井请走防滑通道，扶好扶手。' },
 ]
 
-/** Comes after all others: what is a few days old has been read. */
+/** Has to run last, because it marks all older messages as read. */
 export function messagesDemo(): void {
   const receiveIds = db.select({ id: users.id }).from(users).all().map(({ id }) => id)
   for (const { daysAgo, ...message } of news) sendMessage({ ...message, receiveIds }, timeAgo(daysAgo, '07:30'))

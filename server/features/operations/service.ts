@@ -23,13 +23,13 @@ export const standardOf = (operationId: string): OperationStandard | undefined =
 const add = (sourceId: string, operationId: string, standardId: string) =>
   db.insert(planOperations).values({ id: newId(), sourceId, operationId, standardId }).onConflictDoNothing().run()
 
-/** Lets a plan item, task or sub-task work by an operation, with the standard that holds now. */
+/** Attaches an operation to a plan item, task or sub-task, with the standard that holds now. */
 export function copyStandard(sourceId: string, operationId: string): void {
   const { standardId } = must(findOperation(operationId), '所选工序不存在')
   add(sourceId, operationId, standardId)
 }
 
-/** Hands the operations of one record on to another with the standards that they were planned with; with `operationId` only that one. */
+/** Copies the operations of one record to another, with the standards that they have there; with `operationId` only that one. */
 export function inheritStandards(sourceId: string, fromSourceId: string, operationId?: string): void {
   db.select().from(planOperations)
     .where(and(eq(planOperations.sourceId, fromSourceId), equals(planOperations.operationId, operationId))).all()

@@ -9,7 +9,7 @@ import { overtimes } from './tables'
 const { Draft, Cancel } = AuditStatus
 type Outcome = ['同意' | '不同意', string] | typeof Draft.value | typeof Cancel.value | undefined
 
-/** Who, how many days ago, from when to when, for what, and what became of it. */
+/** Applicant, age in days, begin, end, reason, outcome. */
 const courses: [string, number, string, string, string, Outcome?][] = [
   ['A1001', 0, '16:00', '18:30', '3103工作面刮板机链条更换，延点完成'],
   ['A1001', 0, '00:30', '04:30', '夜班皮带跑偏抢修', ['同意', '情况属实']],

@@ -1,6 +1,6 @@
 import { index, real, sqliteTable, text } from 'drizzle-orm/sqlite-core'
 
-/** What somebody works overtime for. How his application stands is known to its approval. */
+/** Overtime that somebody applied for. The state of the application is kept with its approval. */
 export const overtimes = sqliteTable('overtime', {
   id: text().primaryKey(),
   userId: text().notNull(),

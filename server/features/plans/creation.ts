@@ -13,7 +13,7 @@ import { copyStandard, findOperation } from '../operations/service'
 import { textsOf } from './service'
 import { planItems, plans } from './tables'
 
-/** The weights of a plan's items make up exactly the whole. */
+/** Adds a plan with its items, whose weights must add up to exactly 100. */
 export function addPlan(sent: NewPlan, me: Me): void {
   const planCode = filled(sent.planCode, '请填写计划编码')
   const planName = filled(sent.planName, '请填写计划名称')

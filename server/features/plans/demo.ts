@@ -70,7 +70,7 @@ function add(orgId: string, { name, code, status, from, to, items, description }
   })
 }
 
-/** What has been given out and done of them comes with the tasks of the teams. */
+/** The plans alone. `tasksDemo` gives them to the teams and records the progress. */
 export function plansDemo(): void {
   orgsOf('车间').forEach(({ id }, d) => pick(districts, d).forEach((scene, index) => add(id, scene, index)))
 }

@@ -15,7 +15,7 @@ type WorkTexts = Pick<PlanItem, 'operationStandard' | 'safetyStandard' | 'note' 
 export const textsOf = <Work extends Partial<WorkTexts>>({ operationStandard, safetyStandard, note, description }: Work): Pick<Work, keyof WorkTexts> =>
   ({ operationStandard, safetyStandard, note, description })
 
-/** A plan in work is delayed from the day after its last. Whoever reads plans lets that happen first. */
+/** Marks running plans as delayed once their last day is over. There is no timer: it is called before plans are read. */
 export function noteDelays(): void {
   db.update(plans).set({ planStatus: PlanStatus.Delay.value })
     .where(and(eq(plans.planStatus, PlanStatus.Processing.value), lt(plans.endTime, today()))).run()
@@ -28,7 +28,7 @@ export const itemsOf = (planId: string): PlanItem[] =>
 
 export const itemOf = (id: string): PlanItem | undefined => findRow(planItems, id)
 
-/** Gives a part of an item away, which starts both the item and its plan. */
+/** Gives a team part of a plan item. The first time, this starts the item and its plan. */
 export function allocate(item: PlanItem, plan: Plan, num: number): void {
   if (plan.planStatus === PlanStatus.Pause.value || plan.planStatus === PlanStatus.Cancel.value) refuse('该计划已暂停或取消，不能分派')
   if (item.operationStatus === PlanListStatus.COMPLETED.value) refuse('该任务已完成，不能分派')
@@ -46,7 +46,7 @@ export function allocate(item: PlanItem, plan: Plan, num: number): void {
 const { Finish, DelayFinish, Pause, Cancel } = PlanStatus
 const isHeld = (plan: Plan) => [Pause.value, Cancel.value, Finish.value, DelayFinish.value].some(status => status === plan.planStatus)
 
-/** Takes over what the teams have done of an item so far, and with it how far its plan is. */
+/** Stores how much of an item the teams have done, and updates the progress of its plan. */
 export function recordProgress(itemId: string, completedNum: number): void {
   const { planId, taskNum } = must(itemOf(itemId), '计划任务不存在')
   const isDone = hundredths(completedNum) >= hundredths(taskNum)
@@ -61,7 +61,7 @@ export function recordProgress(itemId: string, completedNum: number): void {
   }).where(eq(plans.id, planId)).run()
 }
 
-/** Percent done of weighted pieces of work; more than what was asked does not count. */
+/** The percentage done of weighted pieces of work, each counting as 100% at most. */
 export const scheduleOf = (pieces: { weight: number, completedNum: number, taskNum: number }[]): number =>
   Math.round(pieces.reduce((total, { weight, completedNum, taskNum }) =>
     total + hundredths(weight) * Math.min(1, hundredths(completedNum) / hundredths(taskNum)), 0)) / 100

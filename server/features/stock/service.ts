@@ -7,7 +7,7 @@ import { must, refuse } from '../../core/refusal'
 import { orgs } from '../directory/tables'
 import { goods, goodsCategories, stockGoods, stockLocks } from './tables'
 
-/** So much of one row of a unit's stock. */
+/** A quantity of one row of stock. */
 interface StockLine { stockGoodsId: string, num: number }
 
 const lockNum = sql<number>`(select round(coalesce(sum(${stockLocks.num}), 0), 2) from ${stockLocks} where ${stockLocks.stockGoodsId} = ${stockGoods.id})`
@@ -28,7 +28,7 @@ export function findStock(where?: SQL): StockGoods[] {
 
 export const stockOf = (ids: string[]) => findStock(inArray(stockGoods.id, ids))
 
-/** The rows that the lines ask for, each once, after a check that so much of them is free. */
+/** Adds up the lines by row of stock, and refuses them when less than that is free. */
 function freeStock(lines: StockLine[], orgId?: string): { row: StockGoods, num: number }[] {
   if (lines.some(({ num }) => num < 0)) refuse('物资数量不能小于0')
   const rows = new Map(stockOf(lines.map(({ stockGoodsId }) => stockGoodsId)).map(row => [row.id, row]))
@@ -59,7 +59,7 @@ export function releaseStock(sourceId: string): void {
 
 const lockedBy = (sourceId: string): StockLine[] => db.select().from(stockLocks).where(eq(stockLocks.sourceId, sourceId)).all()
 
-/** Takes goods off the stock, by default those that the source held; it holds nothing afterwards. */
+/** Takes goods off the stock, by default those that the source held, and releases the rest. */
 export function takeStock(sourceId: string, lines: StockLine[] = lockedBy(sourceId), orgId?: string): void {
   releaseStock(sourceId)
   for (const { row, num } of freeStock(lines, orgId)) {
@@ -67,7 +67,7 @@ export function takeStock(sourceId: string, lines: StockLine[] = lockedBy(source
   }
 }
 
-/** Hands what the source held back to the store: it leaves the stock and counts as returned. */
+/** Returns the goods that a source held to the store: they leave the unit's stock and count as returned. */
 export function returnStock(sourceId: string): void {
   const lines = lockedBy(sourceId)
   takeStock(sourceId, lines)

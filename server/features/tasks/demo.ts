@@ -24,7 +24,7 @@ function stateOf(task: NewTask, taskNum: number, completedNum: number, days: num
   return (days ? SubTaskStatus.IN_PROGRESS : SubTaskStatus.NOT_STARTED).value
 }
 
-/** A task that began and ends so many days ago, with the work that its team has made of it. */
+/** Adds a task that began `from` days ago and ends `to` days ago, with its sub-tasks and daily tasks. */
 function addTask({ teamId, people, district }: Crew, from: number, to: number, task: NewTask, scenes: Scene[], { operationId = '', joint = [] as string[] } = {}): void {
   const createdTime = timeAgo(Math.max(from, 0), '07:10')
   const id = idAt(createdTime)
@@ -59,13 +59,13 @@ function addTask({ teamId, people, district }: Crew, from: number, to: number, t
 const { Processing, Finish, DelayFinish, NotStart } = PlanStatus
 const isDone = (status: number) => status === Finish.value || status === DelayFinish.value
 
-/** What has come of an item, by the state of its plan and its place in it. */
+/** The sub-tasks of a plan item, by the state of the plan and the item's place in it. */
 function courseOf(status: number, place: number, from: number, to: number): Scene[] {
   if (status === Processing.value) return running[place] ?? []
   return isDone(status) ? finished(from, to) : finished(from, Math.max(to, 1)).slice(0, 1)
 }
 
-/** Gives a plan's item to teams of its district. Of a plan in work the first two go to everybody, and the last is still to be given. */
+/** Gives a plan item to teams of its district. In a running plan each team gets a part of the first two items, and nobody the fourth. */
 function giveOut(item: PlanItem, plan: Plan, crews: Crew[]): void {
   const [from, to] = [plan.beginTime, plan.endTime].map(day => Math.round((Date.parse(daysAgo(0)) - Date.parse(day)) / 86_400_000)) as [number, number]
   const inWork = plan.planStatus === Processing.value
@@ -86,7 +86,7 @@ function giveOut(item: PlanItem, plan: Plan, crews: Crew[]): void {
   }).where(eq(planItems.id, item.id)).run()
 }
 
-/** Plans that were begun are given out, and every team has tasks of its own. */
+/** Gives the plans that have begun to the teams, and each team tasks of its own. */
 export function tasksDemo(): void {
   orgsOf('车间').forEach(({ id }, d) => {
     const crews = teamsOf(id).map(team => ({ teamId: team.id, people: usersOf([team.id]).sort((a, b) => b.role - a.role), district: districtUsersOf(id)[0]! }))

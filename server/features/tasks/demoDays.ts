@@ -18,7 +18,7 @@ interface Work { subTaskId: string, orgId: string, taskName: string, taskNum: nu
 
 const stock = new Map<string, ReturnType<typeof findStock>>()
 
-/** The daily tasks of a sub-task. Answers what has been confirmed of it. */
+/** Adds the daily tasks of a sub-task, and returns the quantity that was confirmed. */
 export function addDailyTasks({ subTaskId, orgId, taskName, taskNum, isCustom, director, leader }: Work, days: Day[]): number {
   if (!days.length) return 0
   if (!stock.has(orgId)) stock.set(orgId, findStock(eq(stockGoods.orgId, orgId)).filter(({ num }) => num > 50))

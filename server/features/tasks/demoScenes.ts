@@ -3,7 +3,7 @@ import { DailyTaskStatus, TaskStatus } from '../../../contract/core/taskModel'
 const { IN_PROGRESS, WAIT_CONFIRM, CONFIRM, CLOSED } = DailyTaskStatus
 export const [open, reported, confirmed, closed] = [IN_PROGRESS.value, WAIT_CONFIRM.value, CONFIRM.value, CLOSED.value]
 
-/** One day's work, so many days ago: its state, and what part of the sub-task was done, at most what was left. */
+/** A daily task: its age in days, its status, and the share of the sub-task that was done, at most what was left. */
 export type Day = [age: number, status: number, done?: number]
 
 /** A sub-task: its part of the task, who directs it (0 the leader), and what was done on which days. */
@@ -26,7 +26,7 @@ const rollers = work('更换卡死、磨透的托辊', '新托辊转动灵活，
 const signs = work('安装避灾路线标识牌', '每 100 m 及每个巷道交叉口一块，字面朝向行人。', '登高作业坠落。', '两人配合，使用专用梯台。')
 const plates = work('分拣回收锚杆托盘', '变形超过 5 mm 的作废，其余除锈后按规格码放。', '锐边划伤手。', '戴防割手套，轻拿轻放。')
 
-/** Two tasks of a plan in work: everything that can be the case with a sub-task today. */
+/** The first two tasks of a running plan. Their sub-tasks show every state that is possible today. */
 export const running: Scene[][] = [[
   { share: 0.2, who: 1, days: [[13, confirmed, 0.25], [9, confirmed, 0.3], [6, closed], [0, open]] },
   { share: 0.2, who: 1, days: [[11, confirmed, 0.2], [4, confirmed, 0.25], [0, reported, 0.2]] },
@@ -43,21 +43,21 @@ export const running: Scene[][] = [[
   { share: 0.1, who: 3, from: -3, days: [] },
 ]]
 
-/** Two people did all of it, a third of their part at a time and in the end what was left. */
+/** A finished task: two people did a part each, on three days. */
 export const finished = (from: number, to: number): Scene[] => [0.6, 0.4].map((share, who) => ({
   share, who: who + 1, days: [0.2, 0.5, 0.8].map((at, index) => [Math.round(from - (from - to) * at), confirmed, index === 2 ? 1 : 0.33]),
 }))
 
 const places = ['1号', '2号', '3号', '机头', '机尾', '端头', '煤仓上口', '设备列车处', '皮带机尾', '进风巷', '回风巷', '联络巷', '变电所外', '水仓口']
 
-/** Everybody in turn, three weeks back: what a day of each of them can be judged by. */
+/** Confirmed work of everybody in the last three weeks, so that there is something to assess. */
 const rounds = (people: number): Scene[] => Array.from({ length: people }, (_, who) => ({
   share: Math.floor(90 / people) / 100, who,
   days: Array.from({ length: 21 }, (_, age) => age + 1).filter(age => (age + who) % 3 === 0).map((age): Day => [age, confirmed, 0.15]),
   work: { ...cleaning, taskName: `清理${places[who % places.length]}浮煤` },
 }))
 
-/** What leaders give their teams themselves, in every state; so many people take turns. */
+/** Tasks that leaders made themselves, in every state. `people`: how many take turns at the first. */
 export const own = (people: number) => [
   { taskName: '作业地点日常清理', taskNum: 500, unit: '米', from: 24, to: -180, hasPlan: true, scenes: rounds(people) },
   { taskName: '整理班组工具间', taskNum: null, unit: '', from: 0, to: -4, hasPlan: false, introduction: '工具分类上架，建立借用登记', scenes: [] },

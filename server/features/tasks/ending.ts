@@ -16,7 +16,7 @@ function stop(subTask: SubTask, me: Me, remark?: string): void {
   closeDailyTasks(subTask.id, me)
 }
 
-/** Ends a task of the team's own with everything of it that is still to be done. What waits for confirmation can still be confirmed. */
+/** Stops one of the team's own tasks with its unfinished sub-tasks. Daily tasks that were reported can still be confirmed. */
 export function stopTask({ planId: id, planStatus, remark }: StatusChange, me: Me): void {
   if (planStatus !== TaskStatus.STOP.value) refuse('不支持该状态变更')
   const task = ownTask(id, me, TaskStatus.IN_PROGRESS.value, '只能终止班组创建的进行中任务')
@@ -48,7 +48,7 @@ export function stopSubTask({ planId: id, planStatus, remark }: StatusChange, me
   rollUpTask(subTask.teamTaskId)
 }
 
-/** One that was issued before only leaves the lists: its daily tasks keep what they belong to. */
+/** A sub-task that has daily tasks is only hidden, because they refer to it. */
 export function deleteSubTask(id: string, me: Me): void {
   const subTask = ownUnfinished(id, me)
   const { all, open } = countDailyTasks(id)

@@ -21,7 +21,7 @@ export type SubTask = typeof subTasks.$inferSelect
 export const taskOf = (id: string): TeamTask | undefined => findRow(teamTasks, id)
 export const subTaskOf = (id: string): SubTask | undefined => findRow(subTasks, id)
 
-/** Of the teams that somebody may look at, those of the unit that he asks for. */
+/** The teams of a unit, by default the user's own, that he may see. */
 export function teamsFor(me: Me, orgId = me.orgId): string[] {
   const own = teamsOf(me.orgId).map(({ id }) => id)
   return orgId === me.orgId ? own : teamsOf(orgId).map(({ id }) => id).filter(id => own.includes(id))
@@ -35,11 +35,11 @@ export function findSubTask(id: string, me: Me): SubTask {
 
 const { CLOSED, STOP, NOT_STARTED, IN_PROGRESS, COMPLETED } = SubTaskStatus
 
-/** Sub-tasks that take up a share of their task. Those that were deleted or stopped have given it back. */
+/** Sub-tasks whose weight counts. Deleted, closed and stopped ones free theirs. */
 const isLiving = and(eq(subTasks.isDeleted, 0), notInArray(subTasks.status, [CLOSED.value, STOP.value]))
 export const isUnfinished = and(eq(subTasks.isDeleted, 0), inArray(subTasks.status, [NOT_STARTED.value, IN_PROGRESS.value]))
 
-/** The percent of each task that no sub-task has taken. */
+/** The percentage of each task that is free for new sub-tasks. */
 export function remainingWeights(taskIds: string[]): (taskId: string) => number {
   const taken = new Map(db.select({ id: subTasks.teamTaskId, weight: sql<number>`sum(${subTasks.weight})` }).from(subTasks)
     .where(and(inArray(subTasks.teamTaskId, taskIds), isLiving)).groupBy(subTasks.teamTaskId).all().map(({ id, weight }) => [id, weight]))
@@ -89,7 +89,7 @@ export function describeSubTasks(rows: SubTask[]): SubTaskRecord[] {
   })
 }
 
-/** Keeps on record who ended a task, a sub-task or a daily task. */
+/** Logs who ended a task, a sub-task or a daily task. */
 export function logChange(from: { id: string, status: number }, toStatus: number, me: Me, remark?: string): void {
   db.insert(statusChanges).values({ id: newId(), sourceId: from.id, fromStatus: from.status, toStatus, remark, userId: me.id, createdTime: now() }).run()
 }
@@ -101,7 +101,7 @@ export function start(subTask: SubTask): void {
     .where(and(eq(teamTasks.id, subTask.teamTaskId), eq(teamTasks.status, TaskStatus.NOT_STARTED.value))).run()
 }
 
-/** Carries what was confirmed of a sub-task upwards: to its task, the item of the plan and the plan. */
+/** Updates a sub-task from its confirmed daily tasks, then its task, the plan item and the plan. */
 export function rollUp(subTaskId: string): void {
   const subTask = subTaskOf(subTaskId)!
   const completedNum = db.select({ num: sql<number>`round(coalesce(sum(${dailyTasks.verifyCompletedNum}), 0), 2)` }).from(dailyTasks)
@@ -112,8 +112,9 @@ export function rollUp(subTaskId: string): void {
 }
 
 /**
- * A task with a quantity counts what was done in its own unit, one without goes by the weights of its
- * sub-tasks. Where it was stopped, those that stopped with it still tell how far it came.
+ * Updates the progress of a task and of its plan item. A task with a quantity adds up what was done in
+ * its own unit; one without takes the weighted progress of its sub-tasks. When the task was stopped,
+ * its stopped sub-tasks still count.
  */
 export function rollUpTask(taskId: string): void {
   const task = taskOf(taskId)!
@@ -131,8 +132,8 @@ export function rollUpTask(taskId: string): void {
 }
 
 /**
- * What some people carry out or help with on a day under a plan. Where a day's work waits for its
- * confirmation, that is the state.
+ * The sub-tasks of a plan that these people direct or help with on a day. While a daily task waits for
+ * confirmation, its status stands for that of the sub-task.
  */
 export function workOfPeople(userIds: string[], planId: string, day: string) {
   const reported = db.select({ id: dailyTasks.subTaskId }).from(dailyTasks)

@@ -20,8 +20,8 @@ import { findTask } from './teamTasks'
 const unfinished: number[] = [SubTaskStatus.NOT_STARTED.value, SubTaskStatus.IN_PROGRESS.value]
 
 /**
- * Splits a task into sub-tasks, or changes one and splits it further. Rows may be patterns taken
- * from other tasks: all of them join the task of the first. Answers their ids.
+ * Saves sub-tasks: a row with an id changes one, the others are new. All belong to the task of the
+ * first row, because rows may have been copied from other tasks. Returns their ids.
  */
 export function saveSubTasks(rows: SplitRow[], me: Me): string[] {
   const first = must(rows[0], '请添加任务')

@@ -46,7 +46,7 @@ export const subTasks = sqliteTable('sub_task', {
   orgId: text().notNull(),
   type: integer().notNull(),
   status: integer().notNull().default(0),
-  /** 1: taken off the lists, and kept for the daily tasks that came of it. */
+  /** 1: hidden from all lists. The record stays because daily tasks refer to it. */
   isDeleted: integer().notNull().default(0),
   taskName: text().notNull(),
   /** The operation of the task that it carries out. */
@@ -69,7 +69,7 @@ export const subTasks = sqliteTable('sub_task', {
   index('sub_task_waiting').on(subTask.orgId, subTask.status),
 ])
 
-/** Who ended what, and why. */
+/** Who ended a task, a sub-task or a daily task, and why. */
 export const statusChanges = sqliteTable('status_change', {
   id: text().primaryKey(),
   sourceId: text().notNull(),

@@ -16,7 +16,7 @@ export const ofTeams = (teamIds: string[]): SQL =>
 export const findTask = (id: string, me: Me): TeamTask =>
   must(db.select().from(teamTasks).where(and(eq(teamTasks.id, id), ofTeams(teamsFor(me)))).get(), '任务不存在')
 
-/** A task that the leader's own team made, while it is in the state in which he may do this with it. */
+/** A task that the user's own team made. In any other state than this one it is refused with the message. */
 export function ownTask(id: string, me: Me, status: number, message: string): TeamTask {
   const task = taskOf(id)
   must(task?.orgId === me.orgId, '任务不存在')

@@ -10,8 +10,8 @@ import { describeSubTasks, isUnfinished, teamsFor } from './service'
 import { subTasks } from './tables'
 
 /**
- * Sub-tasks that nobody works on now. Those whose period contains today are to be issued today,
- * unless today's share of them is already confirmed; the others were not begun, are late or go on later.
+ * Unfinished sub-tasks without an open daily task. `isToday`: those to be issued today, because today is
+ * within their period and no work of today has been confirmed yet. Otherwise all the others.
  */
 export function waitingSubTasks(me: Me, orgId: string | undefined, isToday: boolean): SubTaskRecord[] {
   const day = today()
