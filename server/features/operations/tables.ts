@@ -1,6 +1,6 @@
 import { index, integer, real, sqliteTable, text, uniqueIndex } from 'drizzle-orm/sqlite-core'
 import type { OperationStandard } from '../../../contract/operations/endpoints'
-import { words } from '../../core/columns'
+import { workTexts } from '../../core/columns'
 
 export const operationCategories = sqliteTable('operation_category', {
   id: text().primaryKey(),
@@ -15,10 +15,7 @@ export const operationCategories = sqliteTable('operation_category', {
  */
 export const operationStandards = sqliteTable('operation_standard', {
   id: text().primaryKey(),
-  operationStandard: words(),
-  safetyStandard: words(),
-  note: words(),
-  description: words(),
+  ...workTexts(),
   timeQuota: real().notNull().default(0),
   goodsList: text({ mode: 'json' }).$type<OperationStandard['goodsList']>().notNull().default([]),
   fileList: text({ mode: 'json' }).$type<OperationStandard['fileList']>().notNull().default([]),

@@ -1,5 +1,5 @@
 import { index, integer, real, sqliteTable, text, uniqueIndex } from 'drizzle-orm/sqlite-core'
-import { words } from '../../core/columns'
+import { words, workTexts } from '../../core/columns'
 
 export const plans = sqliteTable('plan', {
   id: text().primaryKey(),
@@ -41,8 +41,5 @@ export const planItems = sqliteTable('plan_item', {
   weight: real().notNull(),
   beginTime: text().notNull(),
   endTime: text().notNull(),
-  operationStandard: words(),
-  safetyStandard: words(),
-  note: words(),
-  description: words(),
+  ...workTexts(),
 }, item => [index('plan_item_plan').on(item.planId, item.place)])

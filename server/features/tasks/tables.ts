@@ -1,5 +1,5 @@
 import { index, integer, primaryKey, real, sqliteTable, text } from 'drizzle-orm/sqlite-core'
-import { words } from '../../core/columns'
+import { words, workTexts } from '../../core/columns'
 
 export const teamTasks = sqliteTable('team_task', {
   id: text().primaryKey(),
@@ -20,10 +20,7 @@ export const teamTasks = sqliteTable('team_task', {
   createdBy: text().notNull(),
   createdTime: text().notNull(),
   finishTime: text(),
-  operationStandard: words(),
-  safetyStandard: words(),
-  note: words(),
-  description: words(),
+  ...workTexts(),
 }, task => [
   index('team_task_plan').on(task.planId, task.createdTime),
   index('team_task_item').on(task.planListId, task.createdTime),
@@ -60,10 +57,7 @@ export const subTasks = sqliteTable('sub_task', {
   unit: text().notNull(),
   weight: real().notNull(),
   createdTime: text().notNull(),
-  operationStandard: words(),
-  safetyStandard: words(),
-  note: words(),
-  description: words(),
+  ...workTexts(),
 }, subTask => [
   index('sub_task_task').on(subTask.teamTaskId),
   index('sub_task_waiting').on(subTask.orgId, subTask.status),
