@@ -1,8 +1,7 @@
 import { reactive, ref } from 'vue'
 import type { Envelope } from '../../../contract/core/endpoint'
 import type { FileRecord } from '../../../contract/core/schema'
-import { error, success } from '../../platform/feedback'
-import { back, stack } from '../../platform/navigator'
+import { error } from '../../platform/feedback'
 
 /** Applications store pictures as `name` and `url`. */
 interface Proof { name?: string, url: string }
@@ -28,13 +27,4 @@ export function useStart(fill: () => Promise<void>) {
   }
   void load()
   return reactive({ failed, load })
-}
-
-/** Closes the form once it is stored, unless the user has left it already. */
-export async function leaveWith(reply: Promise<Envelope<unknown>>, message: string): Promise<void> {
-  const form = stack.at(-1)
-  const { code } = await reply
-  if (code !== 0) return
-  if (stack.at(-1) === form) back()
-  success(message)
 }

@@ -1,5 +1,4 @@
 export { default as ApprovalFrame } from './ApprovalFrame.vue'
 export { default as CreatorFooter } from './CreatorFooter.vue'
 export { default as RecordHead } from './RecordHead.vue'
-export { dataOf, leaveWith, toFiles, toProofs, useStart } from './forms'
-export { useRecord } from './useRecord'
+export { dataOf, toFiles, toProofs, useStart } from './forms'

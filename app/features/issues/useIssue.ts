@@ -1,10 +1,12 @@
+import { computed } from 'vue'
 import { rectifiedKinds, type Rectified } from '../../../contract/issues/kinds'
 import { $api } from '../../core/api'
-import { useRecord } from '../approvals/service'
+import { useAnswer } from '../../core/useAnswer'
 import { useIssueRows } from './issueRows'
 
-/** An issue, read once, and what it says. */
+/** Loads an issue once, with the rows that pages can show of it. */
 export function useIssue(kind: Rectified, id = '') {
-  const issue = useRecord($api.get(`/${rectifiedKinds[kind].family}/findById`, { id }))
-  return { issue, rows: useIssueRows(kind, issue) }
+  const answer = useAnswer(() => $api.get(`/${rectifiedKinds[kind].family}/findById`, { id }))
+  const issue = computed(() => answer.data)
+  return { answer, issue, rows: useIssueRows(kind, issue) }
 }

@@ -1,6 +1,7 @@
 import { shallowRef, type Ref } from 'vue'
 import { toMap } from '../../../contract/core/enum'
 import { Role } from '../../../contract/core/roles'
+import { begunPlans } from '../../../contract/core/taskModel'
 import type { PlanChoice } from '../../../contract/plans/endpoints'
 import { $api } from '../../core/api'
 import { useDict } from '../../core/dict'
@@ -25,10 +26,9 @@ export function useLookups() {
   }
 }
 
-const begun = [1, 2, 3, 4, 5, 6]
 const listOf = (role: Role) => ({
-  [Role.district]: () => $api.get('/Plan/query', { orgId: getOrgId(), planStatusList: begun }),
-  [Role.leader]: () => $api.get('/Plan/teamQueryPlan', { orgId: getOrgId(), planStatusList: begun }),
+  [Role.district]: () => $api.get('/Plan/query', { orgId: getOrgId(), planStatusList: begunPlans }),
+  [Role.leader]: () => $api.get('/Plan/teamQueryPlan', { orgId: getOrgId(), planStatusList: begunPlans }),
   [Role.member]: () => $api.get('/Plan/teamQueryPlan', { orgId: getOrgId() }),
 })[role]()
 
