@@ -17,6 +17,10 @@ export const notBefore = (column: SQLiteColumn, first: string | undefined): SQL 
 export const notAfter = (column: SQLiteColumn, last: string | undefined): SQL | undefined =>
   last === undefined ? undefined : lte(column, last)
 
+/** Of the days or moments of one year. */
+export const isInYear = (column: SQLiteColumn, year: number | string): SQL =>
+  sql`${column} >= ${String(year)} and ${column} < ${String(Number(year) + 1)}`
+
 /** What people type into a search box: part of any of these columns, signs taken as they are. */
 export function contains(text: string | undefined, ...columns: SQLiteColumn[]): SQL | undefined {
   const wanted = text?.trim()

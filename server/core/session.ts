@@ -33,6 +33,12 @@ export type Handlers<Endpoints extends Record<string, Endpoint>> = { [Name in ke
 /** Some of a feature's endpoints, by the pattern of their names: for handlers that fill several files. */
 export type Only<Endpoints, Names extends string> = Pick<Endpoints, Extract<keyof Endpoints, Names>>
 
-export function allow(me: Me, ...roles: Role[]): void {
-  if (!roles.includes(me.role)) refuse('您没有此操作的权限')
+export function allow(me: Me, role: Role): void {
+  if (me.role !== role) refuse('您没有此操作的权限')
+}
+
+/** A handler that serves one role only. */
+export const onlyFor = <Sent, Result>(role: Role, work: (sent: Sent, me: Me) => Result) => (sent: Sent, me: Me): Result => {
+  allow(me, role)
+  return work(sent, me)
 }

@@ -7,7 +7,7 @@ import { today } from '../../core/dates'
 import { count, mapPage, pageOf } from '../../core/paging'
 import { refuse } from '../../core/refusal'
 import { contains, equals, isOneOf, notAfter, notBefore } from '../../core/search'
-import { allow, type Handlers, type Me } from '../../core/session'
+import { onlyFor, type Handlers, type Me } from '../../core/session'
 import { findOrg } from '../directory/service'
 import { teamsFor } from '../tasks/service'
 import { subTasks, teamTasks } from '../tasks/tables'
@@ -68,21 +68,13 @@ export const dailyTasksHandlers: Handlers<typeof endpoints> = {
 
   'GET /DailyTask/findById': ({ id }, me) => describeDailyTask(findDailyTask(id, me)),
 
-  'POST /DailyTask/add'(entries, me) {
-    allow(me, Role.leader)
-    issueDailyTasks(entries.map(({ subTaskId }) => subTaskId), me)
-  },
+  'POST /DailyTask/add': onlyFor(Role.leader, (entries, me) => issueDailyTasks(entries.map(({ subTaskId }) => subTaskId), me)),
 
   'POST /DailyTask/submitDailyTask': (sent, me) => submitReport(findDailyTask(sent.id, me), sent, me),
+  'POST /DailyTask/confirmDailyTask': onlyFor(Role.leader, (sent, me) => confirmReport(findDailyTask(sent.id, me), sent, me)),
 
-  'POST /DailyTask/confirmDailyTask'(sent, me) {
-    allow(me, Role.leader)
-    confirmReport(findDailyTask(sent.id, me), sent, me)
-  },
-
-  'POST /DailyTask/updateType'({ planId: id, planStatus }, me) {
-    allow(me, Role.leader)
+  'POST /DailyTask/updateType': onlyFor(Role.leader, ({ planId: id, planStatus }, me) => {
     if (planStatus !== DailyTaskStatus.CLOSED.value) refuse('不支持该状态变更')
     close(findDailyTask(id, me), me)
-  },
+  }),
 }

@@ -66,7 +66,7 @@ export function leaveDemo(): void {
       fliePath: type === '病假' ? certificate : [],
     }).run()
     demoApplication({
-      kind: '请假申请', sourceId: id, by: userId, createdTime, ...state !== undefined && { state }, ...steps && { steps },
+      kind: '请假申请', sourceId: id, by: userId, createdTime, state, steps,
       decisions: answers.map(([result, message]) => ({ result, message, time: timeAgo(filed, `17:${10 + index}`) })),
     })
     if (isResent) submitForApproval('请假申请', id, { ...findUser(userId)!, companyId: '' })

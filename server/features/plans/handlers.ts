@@ -5,12 +5,12 @@ import { db } from '../../core/database'
 import { today } from '../../core/dates'
 import { count, mapPage, pageOf } from '../../core/paging'
 import { must } from '../../core/refusal'
-import { contains, isOneOf, notAfter, notBefore } from '../../core/search'
-import { allow, type Handlers, type Me } from '../../core/session'
+import { contains, isInYear, isOneOf, notAfter, notBefore } from '../../core/search'
+import { onlyFor, type Handlers, type Me } from '../../core/session'
 import { districtOf, findOrg, teamsOf, usersById } from '../directory/service'
 import { taskTeams, teamTasks } from '../tasks/tables'
 import { addPlan } from './creation'
-import { itemsOf, noteDelays, planOf, yearIs, type Plan } from './service'
+import { itemsOf, noteDelays, planOf, type Plan } from './service'
 import { plans } from './tables'
 
 /** Plans belong to districts: their people and those of their teams see them. */
@@ -53,7 +53,7 @@ export const plansHandlers: Handlers<typeof endpoints> = {
 
   'GET /Plan/findStatusStatistics'({ year = Number(today().slice(0, 4)) }, me) {
     const found = db.select({ status: plans.planStatus, num: sql<number>`count(*)` }).from(plans)
-      .where(and(ownPlans(me), yearIs(plans.beginTime, year))).groupBy(plans.planStatus).all()
+      .where(and(ownPlans(me), isInYear(plans.beginTime, year))).groupBy(plans.planStatus).all()
     const of = (status: number) => found.find(row => row.status === status)?.num ?? 0
     return {
       quantityNotStarted: of(0), inProgressQuantity: of(1), quantityInDelay: of(2), suspendedQuantity: of(3),
@@ -62,7 +62,7 @@ export const plansHandlers: Handlers<typeof endpoints> = {
   },
 
   'GET /Plan/countYear': (_, me) =>
-    ({ yearNum: count(plans, and(ownPlans(me), yearIs(plans.beginTime, today().slice(0, 4)))) }),
+    ({ yearNum: count(plans, and(ownPlans(me), isInYear(plans.beginTime, today().slice(0, 4)))) }),
 
   'GET /Plan/query': choices,
   'GET /Plan/teamQueryPlan': choices,
@@ -73,10 +73,7 @@ export const plansHandlers: Handlers<typeof endpoints> = {
     return db.select().from(plans).where(and(ownPlans(me), isOneOf(plans.planStatus, statusList), inArray(plans.id, given))).orderBy(...newest).all()
   },
 
-  'POST /Plan/add'(sent, me) {
-    allow(me, Role.district)
-    addPlan(sent, me)
-  },
+  'POST /Plan/add': onlyFor(Role.district, addPlan),
 
   'GET /PlanList/query'({ planId, blurry }, me) {
     const plan = find(planId, me)

@@ -1,4 +1,4 @@
-import { and, asc, eq, lt, sql } from 'drizzle-orm'
+import { and, asc, eq, lt } from 'drizzle-orm'
 import { hundredths, isQuantity, minus, sum } from '../../../contract/core/amounts'
 import { PlanListStatus, PlanStatus } from '../../../contract/core/taskModel'
 import { db } from '../../core/database'
@@ -65,5 +65,3 @@ export function recordProgress(itemId: string, completedNum: number): void {
 export const scheduleOf = (pieces: { weight: number, completedNum: number, taskNum: number }[]): number =>
   Math.round(pieces.reduce((total, { weight, completedNum, taskNum }) =>
     total + hundredths(weight) * Math.min(1, hundredths(completedNum) / hundredths(taskNum)), 0)) / 100
-
-export const yearIs = (column: typeof plans.beginTime, year: number | string) => sql`${column} >= ${String(year)} and ${column} < ${String(Number(year) + 1)}`
