@@ -1,5 +1,6 @@
 import type { SQLiteTable } from 'drizzle-orm/sqlite-core'
 import type { Endpoints } from '../contract/endpoints'
+import { client } from './core/database'
 import type { Handlers } from './core/session'
 import { accountHandlers } from './features/account/handlers'
 import * as accountTables from './features/account/tables'
@@ -76,5 +77,7 @@ export const tables: SQLiteTable[] = [
   plansTables, stockTables, tasksTables, teamLifeTables,
 ].flatMap(feature => Object.values(feature))
 
-/** Changes to stored values that new tables, columns and indexes do not cover, in the order of their release. */
-export const steps: (() => void)[] = []
+/** What new tables, columns and indexes do not cover, in the order of release. Each runs once in every database. */
+export const steps: (() => void)[] = [
+  () => client.exec('DROP INDEX IF EXISTS daily_task_day'),
+]
