@@ -72,6 +72,24 @@ async function send<T>(path: string, init: RequestInit): Promise<Envelope<T>> {
   return envelope
 }
 
+/** Changes that may have been made although no answer came, and the names under which they went. */
+const unanswered = new Map<string, string>()
+
+/** Sends what changes something. Sent again after its answer got lost it has the same name, and the server does not do it twice. */
+async function change<T>(path: string, init: RequestInit): Promise<Envelope<T>> {
+  const words = `${init.method} ${path} ${String(init.body)}`
+  const name = unanswered.get(words) ?? crypto.getRandomValues(new Uint32Array(4)).join('-')
+  try {
+    const envelope = await send<T>(path, { ...init, headers: { ...init.headers, 'Request-Name': name } })
+    // Whoever has gone on to something else means it anew.
+    unanswered.clear()
+    return envelope
+  } catch (reason) {
+    unanswered.set(words, name)
+    throw reason
+  }
+}
+
 /** Whatever is not an envelope has failed without a message. */
 function parse<T>(body: string): Envelope<T> {
   try {
@@ -104,16 +122,16 @@ export const $api = {
     send<Answer<'GET', P>>(addressOf(path, data as object), { headers: { ...sessionHeaders(), ...options?.header }, cache: 'no-store' }),
 
   payload: <P extends PathOf<'POST'>>(path: P, ...[data, options]: Args<Sent<'POST', P>>) =>
-    send<Answer<'POST', P>>(path, json('POST', sessionHeaders(), data, options)),
+    change<Answer<'POST', P>>(path, json('POST', sessionHeaders(), data, options)),
 
   post: <P extends PathOf<'POST'>>(path: P, ...[data, options]: Args<Sent<'POST', P>>) =>
-    send<Answer<'POST', P>>(path, { method: 'POST', headers: { ...plainHeaders(), ...options?.header }, body: new URLSearchParams(queryOf(data as object)) }),
+    change<Answer<'POST', P>>(path, { method: 'POST', headers: { ...plainHeaders(), ...options?.header }, body: new URLSearchParams(queryOf(data as object)) }),
 
   put: <P extends PathOf<'PUT'>>(path: P, ...[data, options]: Args<Sent<'PUT', P>>) =>
-    send<Answer<'PUT', P>>(path, json('PUT', plainHeaders(), data, options)),
+    change<Answer<'PUT', P>>(path, json('PUT', plainHeaders(), data, options)),
 
   delete: <P extends PathOf<'DELETE'>>(path: P, ...[data, options]: Args<Sent<'DELETE', P>>) =>
-    send<Answer<'DELETE', P>>(path, json('DELETE', plainHeaders(), data, options)),
+    change<Answer<'DELETE', P>>(path, json('DELETE', plainHeaders(), data, options)),
 
   /** Asked once while the app runs, for what does not change. Only successful answers are kept. */
   async cget<P extends PathOf<'GET'>>(path: P, key: string, ...args: Args<Sent<'GET', P>>): Promise<Envelope<Answer<'GET', P>>> {

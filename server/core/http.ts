@@ -4,6 +4,7 @@ import { SESSION_ENDED, type Endpoint } from '../../contract/core/endpoint'
 import { transaction } from './database'
 import { reader } from './reading'
 import { Refusal } from './refusal'
+import { answerOnce } from './repeats'
 import type { Handlers, Me, Visitor } from './session'
 import { settings } from './settings'
 
@@ -64,7 +65,9 @@ export function addEndpoints<Endpoints extends Record<string, Endpoint>>(server:
         const who = endpoint.open ? [] : [signedIn(request, identify)]
         const { params, query, body } = request as { params: object, query: object, body: unknown }
         const input = read(Array.isArray(body) ? body : { ...query, ...params, ...body as object })
-        const data = await transaction(() => handler(input, ...who, visitor(request)))
+        const carryOut = async () => transaction(() => handler(input, ...who, visitor(request)))
+        const name = request.headers['request-name']
+        const data = await (name ? answerOnce(`${who[0]?.id} ${url} ${String(name)}`, carryOut) : carryOut())
         return { code: 0, msg: '', data: data ?? null }
       },
     })
