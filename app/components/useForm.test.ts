@@ -13,7 +13,7 @@ function mount() {
     leader: '负责人为必填项',
     reason: (reason, { isInside }) => !isInside && reason.length < 3 && '原因太短',
   }, send)
-  const Pictures = { setup: () => (holdForm(() => state.isUploading), () => null) }
+  const Pictures = { setup: () => (holdForm(() => state.isUploading && '图片上传中'), () => null) }
   const root = document.body.appendChild(document.createElement('div'))
   createApp({
     setup() {

@@ -39,13 +39,14 @@ function ruleOf<Value, Form>(demands: Demand<Value, Form>[], read: () => Value, 
   })
 }
 
-const HOLDS: InjectionKey<Set<() => boolean>> = Symbol('holds')
+type Hold = () => string | false
+const HOLDS: InjectionKey<Set<Hold>> = Symbol('holds')
 
-/** The surrounding form cannot be sent while this answers true, such as during an upload. */
-export function holdForm(isUnderWay: () => boolean): void {
+/** The surrounding form cannot be sent while this answers a reason, such as an upload under way. */
+export function holdForm(reason: Hold): void {
   const holds = inject(HOLDS, undefined)
-  holds?.add(isUnderWay)
-  onScopeDispose(() => holds?.delete(isUnderWay))
+  holds?.add(reason)
+  onScopeDispose(() => holds?.delete(reason))
 }
 
 /**
@@ -68,12 +69,13 @@ export function useForm<Form extends object>(values: Form, demands: Demands<Form
     return first?.message
   }
 
-  const holds = new Set<() => boolean>()
+  const holds = new Set<Hold>()
   if (send) provide(HOLDS, holds)
 
   const submit = once(async () => {
     if (check()) return
-    if ([...holds].some(isUnderWay => isUnderWay())) return toast('图片上传中，请稍候')
+    const held = [...holds].map(reason => reason()).find(Boolean)
+    if (held) return toast(held)
     try {
       await send?.(form)
     } catch (reason) {

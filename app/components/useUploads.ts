@@ -1,13 +1,14 @@
-import { computed, nextTick, onScopeDispose, shallowRef, type Ref } from 'vue'
+import { computed, nextTick, onScopeDispose, shallowReactive, shallowRef, type Ref } from 'vue'
 import type { FileRecord } from '../../contract/core/schema'
 import { $api } from '../core/api'
 import { tell, toast } from '../platform/feedback'
 
-interface Waiting { file: File, url: string }
+interface Waiting { file: File, url: string, isFailed: boolean }
 
 /**
  * Uploads pictures one after another, in the order in which they were chosen, and adds them to
- * `stored`. One that fails or is removed does not stop the others.
+ * `stored`. One that fails or is removed does not stop the others. What did not get through stays for
+ * another try: a photo just taken may exist nowhere else.
  */
 export function useUploads(stored: Ref<FileRecord[]>, maxSize: () => number) {
   const waiting = shallowRef<Waiting[]>([])
@@ -18,12 +19,18 @@ export function useUploads(stored: Ref<FileRecord[]>, maxSize: () => number) {
     waiting.value = waiting.value.filter(other => other !== item)
   }
 
+  const nextOne = () => waiting.value.find(({ isFailed }) => !isFailed)
+
   async function run(): Promise<void> {
     if (isRunning) return
     isRunning = true
-    for (let next = waiting.value[0]; next; next = waiting.value[0]) {
+    for (let next = nextOne(); next; next = nextOne()) {
       const picture = await $api.upload(next.file).catch(explain)
       if (!waiting.value.includes(next)) continue
+      if (picture === 'lost') {
+        next.isFailed = true
+        continue
+      }
       if (picture) stored.value = [...stored.value, picture]
       remove(next)
       // Lets the parent update the model before the next picture is added to it.
@@ -35,14 +42,27 @@ export function useUploads(stored: Ref<FileRecord[]>, maxSize: () => number) {
   function add(files: File[]): void {
     const fitting = files.filter(file => file.size <= maxSize())
     if (fitting.length < files.length) toast(`图片不能超过${Math.floor(maxSize() / 1024 / 1024)}MB`)
-    waiting.value = [...waiting.value, ...fitting.map(file => ({ file, url: URL.createObjectURL(file) }))]
+    waiting.value = [...waiting.value, ...fitting.map(file => shallowReactive({ file, url: URL.createObjectURL(file), isFailed: false }))]
+    void run()
+  }
+
+  function retry(): void {
+    waiting.value.forEach(item => item.isFailed = false)
     void run()
   }
 
   onScopeDispose(() => waiting.value.forEach(remove))
 
-  return { waiting, add, remove, busy: computed(() => waiting.value.length > 0) }
+  return {
+    waiting, add, remove, retry,
+    busy: computed(() => !!nextOne()),
+    hasFailed: computed(() => waiting.value.some(({ isFailed }) => isFailed)),
+  }
 }
 
-/** A refusal has been shown already and has no `msg`. */
-const explain = (reason: { msg?: string }) => void (reason.msg && tell(reason.msg))
+/** A refusal has been shown already and has no `msg`: another try would end in the same way. */
+function explain({ msg }: { msg?: string }): 'lost' | undefined {
+  if (!msg) return
+  void tell(msg)
+  return 'lost'
+}
