@@ -6,7 +6,7 @@ import { brotliCompress, gzip } from 'node:zlib'
 import { VantResolver } from '@vant/auto-import-resolver'
 import vue from '@vitejs/plugin-vue'
 import components from 'unplugin-vue-components/vite'
-import { defineConfig, type Plugin } from 'vite'
+import { defineConfig, type Plugin, type Rolldown } from 'vite'
 import shell from './capacitor.config.json' with { type: 'json' }
 import app from './package.json' with { type: 'json' }
 
@@ -46,6 +46,19 @@ const iconFontApart: Plugin = {
   },
 }
 
+/**
+ * A request takes long underground, whatever its size: what many screens share comes in two files, not in
+ * forty. The first holds what nearly all need, the login among them.
+ */
+const shared = /app.(components|core)|contract|vant/
+const codeSplitting: Rolldown.CodeSplittingOptions = {
+  groups: [
+    { name: 'start', tags: ['$initial'], priority: 1 },
+    { name: 'shared', test: shared, minShareCount: 30 },
+    { name: 'often', test: shared, minShareCount: 4 },
+  ],
+}
+
 export default defineConfig({
   root: 'app',
   publicDir: join(import.meta.dirname, 'app/public'),
@@ -55,7 +68,7 @@ export default defineConfig({
   },
   cacheDir: process.env.VITE_CACHE,
   plugins: [vue(), components({ dirs: [], resolvers: [VantResolver(), ownComponents], dts: join(import.meta.dirname, 'app/components.d.ts') }), iconFontApart, compressed],
-  build: { outDir: '../dist', emptyOutDir: true, target: 'es2020', chunkSizeWarningLimit: 700, modulePreload: { polyfill: false }, rolldownOptions: { checks: { pluginTimings: false } } },
+  build: { outDir: '../dist', emptyOutDir: true, target: 'es2020', chunkSizeWarningLimit: 700, modulePreload: { polyfill: false }, rolldownOptions: { checks: { pluginTimings: false }, output: { codeSplitting } } },
   server: {
     port: 5173,
     // Whatever is no file of the app is the server's.

@@ -6,7 +6,6 @@ import { roleHome } from '../../core/session'
 import { error, success } from '../../platform/feedback'
 import { relaunch } from '../../platform/navigator'
 import { storage } from '../../platform/storage'
-import { prepareHome } from '../home/service'
 
 /** Passwords travel only as this. */
 export const digest = (password: string) => bytesToHex(md5(utf8ToBytes(password)))
@@ -33,7 +32,6 @@ export async function enter({ code, data }: Envelope<{ access_token: string }>):
   storage.set('companyId', sysUser.companyId)
   storage.set('authType', clientId)
   success('登录成功')
-  prepareHome()
   return true
 }
 
