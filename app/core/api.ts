@@ -1,3 +1,4 @@
+import { ref } from 'vue'
 import { SESSION_ENDED, type Endpoint, type Envelope, type In, type Out } from '../../contract/core/endpoint'
 import type { FileRecord } from '../../contract/core/schema'
 import type { Endpoints } from '../../contract/endpoints'
@@ -72,6 +73,9 @@ async function send<T>(path: string, init: RequestInit): Promise<Envelope<T>> {
   return envelope
 }
 
+/** How many changes are on their way: shown at the top, since a tap must not seem to have done nothing. */
+export const sending = ref(0)
+
 /** Changes that may have been made although no answer came, and the names under which they went. */
 const unanswered = new Map<string, string>()
 
@@ -79,6 +83,7 @@ const unanswered = new Map<string, string>()
 async function change<T>(path: string, init: RequestInit): Promise<Envelope<T>> {
   const words = `${init.method} ${path} ${String(init.body)}`
   const name = unanswered.get(words) ?? crypto.getRandomValues(new Uint32Array(4)).join('-')
+  sending.value++
   try {
     const envelope = await send<T>(path, { ...init, headers: { ...init.headers, 'Request-Name': name } })
     // Whoever has gone on to something else means it anew.
@@ -87,6 +92,8 @@ async function change<T>(path: string, init: RequestInit): Promise<Envelope<T>> 
   } catch (reason) {
     unanswered.set(words, name)
     throw reason
+  } finally {
+    sending.value--
   }
 }
 

@@ -14,7 +14,7 @@ export const digest = (password: string) => bytesToHex(md5(utf8ToBytes(password)
 export async function enter({ code, data }: Envelope<{ access_token: string }>): Promise<boolean> {
   if (code !== 0) return false
   storage.set('token', data.access_token)
-  const user = await $api.get('/getLoginUser').catch(() => undefined)
+  const user = await $api.get('/getLoginUser').catch(error)
   if (user?.code !== 0) {
     storage.remove('token')
     return false
