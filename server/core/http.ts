@@ -16,17 +16,26 @@ const envelope = (data: TSchema) => ({
   properties: { code: { type: 'integer' }, msg: { type: 'string' }, data },
 })
 
+/** What went wrong, as the envelope tells it. Only faults of the server itself are printed. */
+function explain(error: Error & { statusCode?: number }): { code: number, msg: string } {
+  if (error instanceof Refusal) return { code: error.code, msg: error.message }
+  if (error.statusCode && error.statusCode < 500) return { code: error.statusCode, msg: error.statusCode === 413 ? '提交的内容过大' : '请求格式不正确' }
+  console.error(error)
+  return { code: 500, msg: '系统繁忙，请稍后再试' }
+}
+
 export function createServer(): FastifyInstance {
-  const server = fastify({ bodyLimit: 4 << 20, routerOptions: { maxParamLength: 200 }, forceCloseConnections: true })
+  const server = fastify({
+    bodyLimit: 4 << 20, routerOptions: { maxParamLength: 200 }, forceCloseConnections: true,
+    // Addresses that cannot be read reach no other handler.
+    frameworkErrors: (error, _request, reply: FastifyReply) => void reply.send(explain(error)),
+  })
   server.addContentTypeParser('application/x-www-form-urlencoded', { parseAs: 'string' }, (_request, body, done) =>
     done(null, Object.fromEntries(new URLSearchParams(body as string))))
 
-  server.setErrorHandler((error: Error & { statusCode?: number }, _request, reply) => {
+  server.setErrorHandler((error: Error, _request, reply) => {
     void reply.status(200).serializer(JSON.stringify)
-    if (error instanceof Refusal) return { code: error.code, msg: error.message }
-    if (error.statusCode && error.statusCode < 500) return { code: error.statusCode, msg: error.statusCode === 413 ? '提交的内容过大' : '请求格式不正确' }
-    console.error(error)
-    return { code: 500, msg: '系统繁忙，请稍后再试' }
+    return explain(error)
   })
 
   server.setNotFoundHandler((_request, reply) => reply.status(404).send({ code: 404, msg: '请求的地址不存在' }))

@@ -8,6 +8,10 @@ const bad = (name: string): never => {
   throw new Refusal(`参数不正确：${name}`)
 }
 
+/** What arrives as text or as a number, as text. */
+const written = (value: unknown, name: string): string =>
+  typeof value === 'string' || typeof value === 'number' ? String(value) : bad(name)
+
 /**
  * Turns what phones send into what an endpoint takes: numbers and lists that arrive as text, dates
  * in their many forms, and nothing that the endpoint does not know. In a query an empty text means
@@ -25,7 +29,7 @@ function readerOf(schema: TSchema, inQuery: boolean): Read {
 }
 
 function readerOfKind(schema: TSchema, inQuery: boolean): Read {
-  if (schema.const !== undefined) return (value, name) => String(value) === String(schema.const) ? schema.const : bad(name)
+  if (schema.const !== undefined) return (value, name) => written(value, name) === String(schema.const) ? schema.const : bad(name)
   if (schema.anyOf) return choice(schema.anyOf.map((item: TSchema) => readerOf(item, inQuery)))
   switch (schema.type) {
     case 'object': return object(schema as TObject, inQuery)
@@ -66,7 +70,7 @@ function object(schema: TObject, inQuery: boolean): Read {
 function list(schema: TArray, inQuery: boolean): Read {
   const read = readerOf(schema.items, inQuery)
   return (value, name) => {
-    const items = Array.isArray(value) ? value : String(value ?? '').split(',').filter(Boolean)
+    const items = Array.isArray(value) ? value : written(value ?? '', name).split(',').filter(Boolean)
     if (items.length > (schema.maxItems ?? 5000)) bad(name)
     return items.map(item => read(item, name))
   }
@@ -93,22 +97,21 @@ const no: unknown[] = [false, 'false', 0, '0']
 const boolean: Read = (value, name) => yes.includes(value) || (no.includes(value) ? false : bad(name))
 
 const text = (schema: TSchema): Read => (value, name) => {
-  if (typeof value !== 'string' && typeof value !== 'number') return bad(name)
-  const read = String(value)
+  const read = written(value, name)
   if (read.length > (schema.maxLength ?? 10_000)) throw new Refusal(`内容过长：${name}`)
   return read
 }
 
 const date = (write: (date: Date, sent: unknown) => string) => (): Read => (value, name) => {
-  const read = parseDate(value)
+  const read = parseDate(written(value, name))
   return read ? write(read, value) : bad(name)
 }
 
 const formats: Record<string, (schema: TSchema) => Read> = {
-  id: () => (value, name) => /^[\w-]{1,64}$/.test(String(value)) ? String(value) : bad(name),
+  id: () => (value, name) => /^[\w-]{1,64}$/.exec(written(value, name))?.[0] ?? bad(name),
   day: date(day),
   instant: date(instant),
   until: date((read, sent) => hasTime(sent) ? instant(read) : `${day(read)} 23:59:59`),
   /** Own files are stored without the host, so that a changed address breaks no picture. */
-  file: () => (value, name) => /^(?:https?:\/\/[^/]+)?(\/(?:files|static)\/[\w./-]+)$/.exec(String(value))?.[1] ?? bad(name),
+  file: () => (value, name) => /^(?:https?:\/\/[^/]+)?(\/(?:files|static)\/[\w./-]+)$/.exec(written(value, name))?.[1] ?? bad(name),
 }

@@ -10,8 +10,8 @@ import { users } from '../directory/tables'
 import { applications, candidates, events } from './tables'
 
 /** Menus may call two of the kinds by other names. */
-const otherNames: Record<string, Kind> = { 标准化问题整改: '标准化整改确认', 其他问题整改: '其他整改确认' }
-const kindOf = (name: string | undefined) => otherNames[name ?? ''] ?? flowClasses.find(kind => kind === name)
+const otherNames = new Map<string | undefined, Kind>([['标准化问题整改', '标准化整改确认'], ['其他问题整改', '其他整改确认']])
+const kindOf = (name: string | undefined) => otherNames.get(name) ?? flowClasses.find(kind => kind === name)
 
 const matches = (text: string | undefined) => contains(text, applications.flowClass, applications.summary, users.name)
 const byTime = (sort: string | undefined) => sort?.toUpperCase() === 'ASC' ? asc : desc
