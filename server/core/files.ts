@@ -35,12 +35,16 @@ async function store(file: MultipartFile): Promise<{ fileName: string, filePath:
   })
   try {
     await pipeline(file.file, createWriteStream(path))
+    if (!size) throw new Refusal('文件内容为空')
   } catch (error) {
     await rm(path, { force: true })
     throw error
   }
   return { fileName: file.filename, filePath: `/files/${name}` }
 }
+
+/** The disk may fail. Anything else that ends an upload came from the phone or the network. */
+const isOurs = (error: unknown) => error instanceof Error && 'syscall' in error
 
 /** Two addresses take files, each with the reply that its callers read. */
 export async function addFiles(server: FastifyInstance, identify: Identify): Promise<void> {
@@ -68,8 +72,11 @@ export async function addFiles(server: FastifyInstance, identify: Identify): Pro
         const file = await request.file()
         return file ? reply.stored(await store(file)) : reply.refused('请选择文件', 1)
       } catch (error) {
+        // What is left of it has to be read, or the next request on this connection waits behind it.
+        request.raw.resume()
         if (error instanceof Refusal) return reply.refused(error.message, error.code)
-        throw error
+        if (isOurs(error)) throw error
+        return reply.refused('文件上传中断，请重新上传', 1)
       }
     })
   }
