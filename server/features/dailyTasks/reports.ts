@@ -32,7 +32,8 @@ function replaceGoods(dailyTaskId: string, rows: (Used & { id?: string })[]): vo
   db.delete(dailyTaskGoods).where(eq(dailyTaskGoods.dailyTaskId, dailyTaskId)).run()
   rows.forEach(({ id, goodsId, num, verifyNum }, place) => {
     if (!isQuantity(verifyNum ?? num)) refuse(`第${place + 1}行，只能10位整数且最多2位小数`)
-    const saved = before.find(row => row.id === id && row.goodsId === goodsId)
+    const index = before.findIndex(row => row.id === id && row.goodsId === goodsId)
+    const saved = index < 0 ? undefined : before.splice(index, 1)[0]
     const { goodsCode, name, specsModel, unit, price, categoryId, categoryName } = must(stock.get(goodsId), '所选物资不在库存中')
     db.insert(dailyTaskGoods).values({
       goodsCode, name, specsModel, unit, price, categoryId, categoryName, ...saved,
