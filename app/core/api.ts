@@ -3,6 +3,7 @@ import { SESSION_ENDED, type Endpoint, type Envelope, type In, type Out } from '
 import type { FileRecord } from '../../contract/core/schema'
 import type { Endpoints } from '../../contract/endpoints'
 import { error } from '../platform/feedback'
+import { showAgain } from '../platform/navigator'
 import { storage } from '../platform/storage'
 import { toLogin } from './session'
 
@@ -64,6 +65,7 @@ async function send<T>(path: string, init: RequestInit): Promise<Envelope<T>> {
     body = await reply.text()
   } catch (reason) {
     console.error(`请求接口(${path.split('?')[0]})异常：`, reason)
+    addEventListener('online', showAgain, { once: true })
     throw unreachable
   }
   const envelope = parse<T>(body)

@@ -128,6 +128,9 @@ export function settleSoon(): void {
   }) as unknown as number
 }
 
+/** What a page loads when it shows, it loads anew. */
+export const showAgain = () => void fire(shown.value, 'show')
+
 let isPicking = false
 
 /** A camera or file picker covers the window too, but what is under it has not been left. */
