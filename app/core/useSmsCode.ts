@@ -9,13 +9,15 @@ const SECONDS = 60
 export function useSmsCode(request: () => Promise<Envelope<unknown>>, last = 0) {
   const left = ref(SECONDS)
   const isWaiting = ref(false)
+  const hasFailed = ref(false)
   const { every } = useTimers()
 
   async function send(): Promise<void> {
     if (isWaiting.value) return
     isWaiting.value = true
     const reply = await request().catch(error)
-    if (reply?.code !== 0) return void (isWaiting.value = false)
+    hasFailed.value = reply?.code !== 0
+    if (hasFailed.value) return void (isWaiting.value = false)
     success('发送成功')
     const stop = every(1000, () => {
       if (left.value-- > last) return
@@ -26,5 +28,5 @@ export function useSmsCode(request: () => Promise<Envelope<unknown>>, last = 0) 
   }
 
   const label = computed(() => isWaiting.value && left.value < SECONDS ? `${left.value}秒后可重新获取` : '重发短信验证码')
-  return { isWaiting, left, label, send }
+  return { isWaiting, hasFailed, left, label, send }
 }
