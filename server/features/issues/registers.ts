@@ -59,7 +59,7 @@ export const registerHandlers: Handlers<RegisterEndpoints> = {
     kind: 'three', teamId: teamOfReport(me, sent.teamId, '请选择违规班组'), ...planOfReport(me, sent.planId),
     nature: written(sent.nature, '三违性质'), type: written(sent.type, '三违类型'), checkLevel: written(sent.checkLevel, '检查级别'),
     day: String(sent.occurTime),
-    violatorIds: must(sent.userList.length > 0 && sent.userList, '请选择违规人员'),
+    violatorIds: must(peopleByIds(sent.userList).list(sent.userList).length > 0 && sent.userList, '请选择违规人员'),
     description: written(sent.description, '三违描述'), handling: written(sent.disposeResult, '处理结果'),
     punishBasis: sent.punishBasis?.trim(), fileList: pictures(sent.fileList),
   }, me),
