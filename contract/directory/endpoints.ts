@@ -54,7 +54,7 @@ export const directory = {
   'GET /User/findAllByOrgId': endpoint(Type.Object({ orgId: Id }), Type.Array(Colleague)),
   'GET /User/findByOrgId': endpoint(Type.Object({ id: Id }), Type.Array(Colleague)),
   'GET /User/findByOrgIdList': endpoint(Type.Object({ ids: Several(Id) }), Type.Array(Colleague)),
-  'POST /User/countEveryByOrgIds': endpoint(Type.Array(Id), Type.Record(Text, Code)),
+  'POST /User/countEveryByOrgIds': endpoint(Type.Array(Id, { maxItems: 200 }), Type.Record(Text, Code)),
 
   'GET /Org/findById': endpoint(Type.Object({ id: Id }), Org),
   'GET /Org/query': endpoint(Some({ parentId: Id, organizationLevel: Text, blurry: Text }), Type.Array(Org)),
