@@ -48,13 +48,14 @@ const iconFontApart: Plugin = {
 
 /**
  * A request takes long underground, whatever its size: what many screens share comes in two files, not in
- * forty. The first holds what nearly all need, the login among them.
+ * forty. The login needs the first one only. What the start page needs as well stands apart.
  */
 const shared = /app.(components|core)|contract|vant/
 const codeSplitting: Rolldown.CodeSplittingOptions = {
   groups: [
     { name: 'start', tags: ['$initial'], priority: 1 },
-    { name: 'shared', test: shared, minShareCount: 30 },
+    { name: 'RichText', test: /RichText|openAddress/, priority: 1 },
+    { name: 'shared', test: shared, minShareCount: 20 },
     { name: 'often', test: shared, minShareCount: 4 },
   ],
 }
