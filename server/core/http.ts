@@ -75,8 +75,8 @@ export function addEndpoints<Endpoints extends Record<string, Endpoint>>(server:
         const { params, query, body } = request as { params: object, query: object, body: unknown }
         const input = read(Array.isArray(body) ? body : { ...query, ...params, ...body as object })
         const carryOut = async () => transaction(() => handler(input, ...who, visitor(request)))
-        const name = request.headers['request-name']
-        const data = await (name ? answerOnce(`${who[0]?.id} ${url} ${String(name)}`, carryOut) : carryOut())
+        const sentAs = request.headers['request-name']
+        const data = await (sentAs ? answerOnce(`${who[0]?.id} ${url} ${String(sentAs)}`, carryOut) : carryOut())
         return { code: 0, msg: '', data: data ?? null }
       },
     })
