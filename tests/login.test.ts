@@ -35,6 +35,17 @@ test('the first start leads over the introduction to the login, and to the home 
   }
 })
 
+test('a start without signal can be tried again', async () => {
+  const { page } = await phone()
+  await page.route('**/version/seupdate*', route => route.abort())
+  await page.goto(address)
+  await page.getByText('加载失败').waitFor()
+  await page.unroute('**/version/seupdate*')
+  await page.getByRole('button', { name: '重试' }).click()
+  await page.getByText('生产任务管理').waitFor()
+  expect(await page.getByText('加载失败').count()).toBe(0)
+})
+
 test('pages go back one by one, by arrow and by the phone\'s key, and a reload keeps the page', async () => {
   const { page } = await logIn('A1001')
   await page.goto(`${address}/#/pages/info/settings`)
