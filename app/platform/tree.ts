@@ -1,4 +1,5 @@
 import { Role, trees } from '../../contract/core/roles'
+import type { PageRecord } from './pages'
 import { storage } from './storage'
 
 /** The role whose page this is. Shared pages belong to whoever opens them. */
@@ -17,3 +18,7 @@ export function routeFor(role: Role, page: string): string {
   if (page.startsWith('/')) return page
   return page.startsWith('learning/') ? page.replace('learning', learning) : `${root}/${page.replace(/^vpage(?=[A-D]\/)/, folder)}`
 }
+
+/** The copies that several roles have of the same page. */
+export const inTrees = (page: string, record: Omit<PageRecord, 'path'>, roles: Role[] = Object.values(Role)): PageRecord[] =>
+  roles.map(role => ({ path: routeFor(role, page), ...record }))

@@ -1,10 +1,9 @@
-import { Role, trees } from '../../../contract/core/roles'
+import { Role } from '../../../contract/core/roles'
 import { issueKinds, registers, type Issue } from '../../../contract/issues/kinds'
 import type { PageRecord } from '../../platform/pages'
+import { inTrees, routeFor } from '../../platform/tree'
 import { pages as rectification } from './rectification/pages'
 
-const siteSafety = () => import('./SiteSafety.vue')
-const affiliatedPlan = () => import('./AffiliatedPlan.vue')
 const screens = { report: () => import('./ReportForm.vue'), records: () => import('./Records.vue'), details: () => import('./Details.vue') }
 /** Members keep no registers: they see how these look. */
 const samples = {
@@ -18,26 +17,21 @@ const listTitles: Partial<Record<Issue, Partial<Record<Role, string>>>> = {
   three: { [Role.member]: '三违登记历史记录', [Role.district]: '三违登记记录' },
 }
 
-const ofKind = (kind: Issue): PageRecord[] => Object.entries(trees).flatMap(([key, { root, folder: tree }]) => {
-  const role = Number(key) as Role
+const ofKind = (kind: Issue): PageRecord[] => Object.values(Role).flatMap((role) => {
   const { folder, details, listTitle } = issueKinds[kind]
-  const at = `${root}/${tree}A/${folder}`
+  const at = (page: string) => routeFor(role, `vpageA/${folder}/${page}`)
   const isMember = role === Role.member
   const { report, records, details: record } = isMember && kind in registers ? samples : screens
   return [
-    { path: `${at}/${folder}`, title: '', ownBar: true, ...!isMember && { shrinks: true }, screen: report, settings: { kind } },
-    { path: `${at}/record`, title: listTitles[kind]?.[role] ?? listTitle, screen: records, settings: { kind } },
-    { path: `${at}/${details}`, title: '详情', screen: record, settings: { kind } },
+    { path: at(folder), title: '', ownBar: true, ...!isMember && { shrinks: true }, screen: report, settings: { kind } },
+    { path: at('record'), title: listTitles[kind]?.[role] ?? listTitle, screen: records, settings: { kind } },
+    { path: at(details), title: '详情', screen: record, settings: { kind } },
   ]
 })
 
 export const pages: PageRecord[] = [
-  { path: '/pagesA/vpageA/secondaryPage/siteSafety/index', title: '现场安全', screen: siteSafety },
-  { path: '/pagesC/vpagesA/secondaryPage/siteSafety/index', title: '现场安全', screen: siteSafety },
-  { path: '/pagesB/vpageA/secondaryPage/siteSafety/index', title: '现场安全', screen: siteSafety },
-  { path: '/pagesA/vpageA/affiliatedPlan/affiliatedPlan', title: '所属计划', pullDown: true, screen: affiliatedPlan },
-  { path: '/pagesC/vpagesA/affiliatedPlan/affiliatedPlan', title: '所属计划', pullDown: true, screen: affiliatedPlan },
-  { path: '/pagesB/vpageA/affiliatedPlan/affiliatedPlan', title: '所属计划', pullDown: true, screen: affiliatedPlan },
+  ...inTrees('vpageA/secondaryPage/siteSafety/index', { title: '现场安全', screen: () => import('./SiteSafety.vue') }),
+  ...inTrees('vpageA/affiliatedPlan/affiliatedPlan', { title: '所属计划', pullDown: true, screen: () => import('./AffiliatedPlan.vue') }),
   ...(Object.keys(issueKinds) as Issue[]).flatMap(ofKind),
   ...rectification,
 ]

@@ -1,6 +1,7 @@
+import { Role } from '../../../contract/core/roles'
 import type { PageRecord } from '../../platform/pages'
+import { inTrees } from '../../platform/tree'
 
 export const pages: PageRecord[] = [
-  { path: '/pagesA/vpageD/equipment/myEquipment', title: '我的设备' },
-  { path: '/pagesC/vpagesD/equipment/myEquipment', title: '我的设备' },
+  ...inTrees('vpageD/equipment/myEquipment', { title: '我的设备' }, [Role.member, Role.leader]),
 ]

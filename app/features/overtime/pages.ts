@@ -1,4 +1,5 @@
 import type { PageRecord } from '../../platform/pages'
+import { inTrees } from '../../platform/tree'
 
 const form = () => import('./OvertimeForm.vue')
 const record = () => import('./OvertimeRecord.vue')
@@ -12,7 +13,5 @@ export const pages: PageRecord[] = [
   { path: '/pagesC/vpagesB/check/overtimeApproval', title: '详情', screen: record, settings: { decides: true, hasPictures: true } },
   { path: '/pagesB/vpageB/check/overtimeApproval', title: '详情', screen: record, settings: { decides: true } },
 
-  { path: '/pagesA/vpageB/myCreation/overtime/detail', title: '详情', screen: record },
-  { path: '/pagesC/vpagesB/myCreation/overtime/detail', title: '详情', screen: record },
-  { path: '/pagesB/vpageB/myCreation/overtime/detail', title: '详情', screen: record },
+  ...inTrees('vpageB/myCreation/overtime/detail', { title: '详情', screen: record }),
 ]

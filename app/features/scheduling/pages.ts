@@ -1,25 +1,17 @@
+import { Role } from '../../../contract/core/roles'
 import type { PageRecord } from '../../platform/pages'
+import { inTrees } from '../../platform/tree'
 
 export const pages: PageRecord[] = [
   { path: '/pagesA/vpageA/personSchedu/index', title: '排班', ownBar: true },
-  { path: '/pagesC/vpagesA/personSchedu/index', title: '排班' },
-  { path: '/pagesB/vpageA/personSchedu/index', title: '排班' },
+  ...inTrees('vpageA/personSchedu/index', { title: '排班' }, [Role.leader, Role.district]),
   { path: '/pagesA/vpageA/personSchedu/selectPerson', title: '人员选择' },
-  { path: '/pagesA/vpageA/personSchedu/selectPersonAll', title: '', ownBar: true },
-  { path: '/pagesC/vpagesA/personSchedu/selectPersonAll', title: '', ownBar: true },
-  { path: '/pagesB/vpageA/personSchedu/selectPersonAll', title: '', ownBar: true },
-  { path: '/pagesA/vpageA/personSchedu/toSchedule', title: '', ownBar: true },
-  { path: '/pagesC/vpagesA/personSchedu/toSchedule', title: '', ownBar: true },
-  { path: '/pagesB/vpageA/personSchedu/toSchedule', title: '', ownBar: true },
-  { path: '/pagesC/vpagesA/personSchedu/scheduInfo', title: '排班记录', ownBar: true },
-  { path: '/pagesB/vpageA/personSchedu/scheduInfo', title: '排班记录', ownBar: true },
-  { path: '/pagesC/vpagesA/personSchedu/createSchedule', title: '新增排班' },
-  { path: '/pagesB/vpageA/personSchedu/createSchedule', title: '新增排班' },
-  { path: '/pagesC/vpagesA/personSchedu/editSchedule', title: '修改排班' },
-  { path: '/pagesB/vpageA/personSchedu/editSchedule', title: '修改排班' },
-  { path: '/pagesC/vpagesA/personSchedu/toEditSchedule', title: '', ownBar: true },
-  { path: '/pagesB/vpageA/personSchedu/toEditSchedule', title: '', ownBar: true },
+  ...inTrees('vpageA/personSchedu/selectPersonAll', { title: '', ownBar: true }),
+  ...inTrees('vpageA/personSchedu/toSchedule', { title: '', ownBar: true }),
+  ...inTrees('vpageA/personSchedu/scheduInfo', { title: '排班记录', ownBar: true }, [Role.leader, Role.district]),
+  ...inTrees('vpageA/personSchedu/createSchedule', { title: '新增排班' }, [Role.leader, Role.district]),
+  ...inTrees('vpageA/personSchedu/editSchedule', { title: '修改排班' }, [Role.leader, Role.district]),
+  ...inTrees('vpageA/personSchedu/toEditSchedule', { title: '', ownBar: true }, [Role.leader, Role.district]),
 
-  { path: '/pagesA/vpageD/scheduling/myScheduling', title: '我的排班' },
-  { path: '/pagesC/vpagesD/scheduling/myScheduling', title: '我的排班' },
+  ...inTrees('vpageD/scheduling/myScheduling', { title: '我的排班' }, [Role.member, Role.leader]),
 ]
