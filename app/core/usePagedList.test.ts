@@ -5,7 +5,7 @@ import { back, push } from '../platform/navigator'
 import { settled, startApp } from '../testing'
 import { usePagedList } from './usePagedList'
 
-const all = Array.from({ length: 35 }, (_, index) => ({ id: `message-${index}` }))
+let all = Array.from({ length: 35 }, (_, index) => ({ id: `message-${index}` }))
 let list!: ReturnType<typeof usePagedList<'/StationMessage/pageQuery'>>
 const List = defineComponent(() => {
   list = usePagedList('/StationMessage/pageQuery', { query: () => ({ receiveId: 'a', type: 1 }) })
@@ -14,7 +14,7 @@ const List = defineComponent(() => {
 const Other = defineComponent(() => () => 'other')
 const page = (path: string, screen: typeof List) => ({ path, title: '', screen: async () => ({ __esModule: true, default: screen }) })
 
-test('a list is as long as before when the user comes back to it, and after a failure no row comes twice', async () => {
+test('a list has every row once: with new ones since it began, when the user comes back to it, and after a failure', async () => {
   let isOnline = true
   vi.stubGlobal('fetch', async (address: string) => {
     if (!isOnline) throw new TypeError('offline')
@@ -26,7 +26,9 @@ test('a list is as long as before when the user comes back to it, and after a fa
   vi.spyOn(HTMLElement.prototype, 'scrollHeight', 'get').mockReturnValue(2000)
   startApp([page('/list', List), page('/other', Other)])
   await settled()
+  all = [{ id: 'message-new' }, ...all]
   await list.more()
+  expect(list.rows).toEqual(all.slice(0, 20))
   await list.more()
   expect(list.rows).toHaveLength(30)
 

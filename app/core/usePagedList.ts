@@ -36,6 +36,8 @@ export function usePagedList<P extends PathOf<'GET'>>(url: P, { query = () => ({
       const more = await newest(mine.more({ ...query(), ...pages > 1 && { size: size * pages } }))
       if (mine !== cursor || more === undefined) return
       if (more === false) return void (status.value = 'failed')
+      // Rows have come or gone meanwhile: the next ones would repeat some or leave some out.
+      if (!isFirst && mine.total !== total.value) return void await reload(1)
       mine.para.page += pages - 1
       rows.value = isFirst ? more : [...rows.value, ...more]
       total.value = mine.total
@@ -50,12 +52,12 @@ export function usePagedList<P extends PathOf<'GET'>>(url: P, { query = () => ({
   }
 
   /** As many rows as there are, so that whoever comes back finds the list where he left it. */
-  const reload = () => load(true, Math.min(Math.ceil(rows.value.length / size) || 1, Math.floor(MOST / size)))
+  const reload = (further = 0) => load(true, Math.min(Math.ceil(rows.value.length / size) + further || 1, Math.floor(MOST / size)))
   const more_ = async () => {
     if (status.value === 'more' || (status.value === 'failed' && answered.value)) await (cursor.para.page < 0 ? reload() : load(false))
   }
 
-  if (reloadOnShow) onShow(reload)
+  if (reloadOnShow) onShow(() => reload())
   else void reload()
   watch(() => JSON.stringify(query()), () => {
     page.scrollToTop()
@@ -63,5 +65,5 @@ export function usePagedList<P extends PathOf<'GET'>>(url: P, { query = () => ({
   })
   onReachBottom(more_)
 
-  return reactive({ rows, status, answered, total, reload, more: more_ })
+  return reactive({ rows, status, answered, total, reload: () => reload(), more: more_ })
 }

@@ -19,7 +19,7 @@ export function stepsFor(kind: Kind, { role, orgId }: Applicant): string[][] {
  * Who may decide on a step: the people named for it, except closed accounts, the applicant and whoever
  * has decided in this round. If nobody is left, the people of the district, then of the unit above.
  */
-export function candidatesOf(step: string[], applicant: Applicant, deciders: string[] = []): string[] {
+export function candidatesOf(step: string[], applicant: Applicant, deciders: string[] = [], refusal = '未找到审批人'): string[] {
   const canDecide = (user: User | undefined): user is User =>
     !!user && !user.isDisabled && user.role !== Role.member && user.id !== applicant.id && !deciders.includes(user.id)
   const units = chainOf(applicant.orgId).reverse().map(({ id }) => usersOf([id], Role.district))
@@ -27,5 +27,5 @@ export function candidatesOf(step: string[], applicant: Applicant, deciders: str
     const able = people.filter(canDecide)
     if (able.length) return able.map(({ id }) => id)
   }
-  return refuse('未找到审批人')
+  return refuse(refusal)
 }

@@ -43,11 +43,11 @@ export function note(application: Application, userId: string, result: '同意' 
 export const closeStep = ({ id }: Application): void =>
   void db.update(candidates).set({ isOpen: 0 }).where(and(eq(candidates.applicationId, id), eq(candidates.isOpen, 1))).run()
 
-function openStep(application: Application, createTime: string): void {
+function openStep(application: Application, createTime: string, refusal?: string): void {
   const { id, round, steps, stepsDone, createdBy } = application
   const deciders = db.select({ userId: events.userId }).from(events)
     .where(and(eq(events.applicationId, id), eq(events.round, round), ne(events.result, ''))).all().map(({ userId }) => userId)
-  const people = candidatesOf(steps[stepsDone]!, findUser(createdBy)!, deciders)
+  const people = candidatesOf(steps[stepsDone]!, findUser(createdBy)!, deciders, refusal)
   const taskId = newId()
   db.insert(candidates).values(people.map(userId => ({ taskId, applicationId: id, userId, createTime }))).run()
 }
@@ -59,7 +59,7 @@ export function passOnSteps(userId: string): void {
   db.update(candidates).set({ isOpen: 0 }).where(isAsked).run()
   for (const { applicationId, createTime } of steps) {
     const other = db.select().from(candidates).where(and(eq(candidates.applicationId, applicationId), eq(candidates.isOpen, 1))).get()
-    if (!other) openStep(db.select().from(applications).where(eq(applications.id, applicationId)).get()!, createTime)
+    if (!other) openStep(db.select().from(applications).where(eq(applications.id, applicationId)).get()!, createTime, '有申请只能由您审批，请先处理')
   }
 }
 

@@ -3,9 +3,8 @@ import type { tasks as endpoints } from '../../../contract/tasks/endpoints'
 import { Role } from '../../../contract/core/roles'
 import { TaskType } from '../../../contract/tasks/types'
 import { db } from '../../core/database'
-import { today } from '../../core/dates'
 import { count, mapPage, pageOf } from '../../core/paging'
-import { contains, equals, isInYear, isOneOf, notAfter, notBefore } from '../../core/search'
+import { contains, equals, isOneOf, notAfter, notBefore } from '../../core/search'
 import { onlyFor, type Handlers } from '../../core/session'
 import { issueDailyTasks } from '../dailyTasks/service'
 import { districtOf } from '../directory/service'
@@ -39,8 +38,7 @@ export const tasksHandlers: Handlers<typeof endpoints> = {
 
   'GET /Task/findById': ({ id }, me) => describeTasks([findTask(id, me)])[0]!,
   'GET /Task/operationTree': ({ taskId, blurry }, me) => operationTreeOf(findTask(taskId, me).id, blurry),
-  'GET /Task/countYear': (_, me) =>
-    ({ yearNum: count(teamTasks, and(ofTeams(teamsFor(me)), isInYear(teamTasks.beginTime, today().slice(0, 4)))) }),
+  'GET /Task/countYear': (_, me) => ({ yearNum: count(teamTasks, ofTeams(teamsFor(me))) }),
 
   'POST /Task/issueTask': onlyFor(Role.district, issueTask),
   'POST /Task/selfBuidPlan': onlyFor(Role.leader, createTask),

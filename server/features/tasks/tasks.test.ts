@@ -43,6 +43,7 @@ test('teams that join in see the task, others do not, and a foreign team gets no
   await get('B1001', 'POST /Task/issueTask', allocation(1, 'team-1-2', [{ orgId: 'team-1-3' }, { orgId: 'team-1-2' }]))
   const seen = async (who: string) => (await get(who, 'GET /Task/pageQuery', { size: 100 })).content.filter(found => found.planId === planId).length
   expect([await seen('C1001'), await seen('C1002'), await seen('C1003')]).toEqual([1, 1, 1])
+  expect((await get('C1001', 'GET /Task/countYear')).yearNum).toBe((await get('C1001', 'GET /Task/pageQuery')).totalElements)
   expect(await call('C1002', 'GET /Task/findById', { id: taskId })).toMatchObject({ msg: '任务不存在' })
   expect(await call('B1001', 'POST /Task/issueTask', allocation(1, 'team-2-1'))).toMatchObject({ msg: '请选择本区队的班组' })
 })
