@@ -1,4 +1,4 @@
-import { minus, sum } from '../../../contract/core/amounts'
+import { minus } from '../../../contract/core/amounts'
 import type { DailyTaskRow } from '../../../contract/dailyTasks/endpoints'
 import type { SubTask, TeamTask } from '../../../contract/tasks/endpoints'
 import { ProcessType } from '../../../contract/tasks/types'
@@ -34,7 +34,7 @@ export function newRow(task: TeamTask): Row {
   const now = Date.now()
   return {
     teamTaskId: task.id, type: ProcessType.STANDARD.value, taskName: '', beginTime: now, endTime: now, directorId: '', directorName: '', memberList: [],
-    taskNum: '', unit: '', weight: '', operationStandard: '', safetyStandard: '', note: '', description: '',
+    taskNum: '', unit: task.unit, weight: '', operationStandard: '', safetyStandard: '', note: '', description: '',
   }
 }
 
@@ -74,7 +74,3 @@ export type RowForm = ReturnType<typeof rowForm>
 
 /** The percentage of the task that is left after these rows. */
 export const leftWeight = (rows: Row[], remaining: number) => minus(remaining, ...rows.map(({ weight }) => weight))
-
-/** The quantity that is left. Rows with another unit do not count. */
-export const leftQuantity = (rows: Row[], { taskNum, completedNum, unit }: TeamTask) =>
-  taskNum === null ? undefined : minus(taskNum, completedNum, sum(rows.filter(row => !unit || row.unit === unit).map(row => row.taskNum)))

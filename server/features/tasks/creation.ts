@@ -15,7 +15,7 @@ import { copyStandard, dropStandards, inheritStandards } from '../operations/ser
 import { allocate, itemOf, planOf, textsOf } from '../plans/service'
 import { sendMessage } from '../messages/service'
 import { ownTask } from './teamTasks'
-import { taskTeams, teamTasks } from './tables'
+import { subTasks, taskTeams, teamTasks } from './tables'
 
 /** A district gives a part of a plan's item to a team, which others may join. */
 export function issueTask(sent: Allocation, me: Me): void {
@@ -63,6 +63,8 @@ export function createTask(sent: NewTask, me: Me): void {
 export function updateTask({ id, ...sent }: NewTask & { id: string }, me: Me): void {
   ownTask(id, me, TaskStatus.NOT_STARTED.value, '只能编辑班组创建的未开始任务')
   db.update(teamTasks).set(written(sent, me)).where(eq(teamTasks.id, id)).run()
+  // Its sub-tasks still need the operations that they carry out.
+  const inWork = db.select().from(subTasks).where(eq(subTasks.teamTaskId, id)).all().flatMap(({ operationId }) => operationId ?? [])
   dropStandards(id)
-  sent.operationList.forEach(({ operationId }) => copyStandard(id, operationId))
+  new Set([...sent.operationList.map(({ operationId }) => operationId), ...inWork]).forEach(operationId => copyStandard(id, operationId))
 }

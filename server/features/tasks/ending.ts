@@ -6,7 +6,7 @@ import { must, refuse } from '../../core/refusal'
 import type { Me } from '../../core/session'
 import { closeDailyTasks, countDailyTasks } from '../dailyTasks/service'
 import { dropStandards } from '../operations/service'
-import { isUnfinished, logChange, rollUpTask, subTaskOf, type SubTask } from './service'
+import { canGoOn, isUnfinished, logChange, ownSubTask, rollUpTask, type SubTask } from './service'
 import { subTasks, taskTeams, teamTasks } from './tables'
 import { ownTask } from './teamTasks'
 
@@ -35,10 +35,8 @@ export function deleteTask(id: string, me: Me): void {
 }
 
 function ownUnfinished(id: string, me: Me): SubTask {
-  const subTask = subTaskOf(id)
-  must(subTask?.orgId === me.orgId && !subTask.isDeleted, '任务不存在')
-  const { NOT_STARTED, IN_PROGRESS } = SubTaskStatus
-  return must((subTask!.status === NOT_STARTED.value || subTask!.status === IN_PROGRESS.value) && subTask!, '该任务已结束')
+  const subTask = ownSubTask(id, me)
+  return must(canGoOn(subTask) && subTask, '该任务已结束')
 }
 
 export function stopSubTask({ planId: id, planStatus, remark }: StatusChange, me: Me): void {

@@ -1,6 +1,6 @@
-import { and, desc, eq, exists, gte, inArray, lte, notInArray, sql } from 'drizzle-orm'
+import { and, desc, eq, exists, gte, inArray, lte, sql, type SQL } from 'drizzle-orm'
 import type { SubTask as SubTaskRecord } from '../../../contract/tasks/endpoints'
-import { hundredths, minus } from '../../../contract/core/amounts'
+import { hundredths, minus, sum } from '../../../contract/core/amounts'
 import { DailyTaskStatus, SubTaskStatus, TaskStatus } from '../../../contract/core/taskModel'
 import { db } from '../../core/database'
 import { now } from '../../core/dates'
@@ -33,16 +33,31 @@ export function findSubTask(id: string, me: Me): SubTask {
   return must(subTask && isWithin(subTask.orgId, me.orgId) && subTask, '任务不存在')
 }
 
-const { CLOSED, STOP, NOT_STARTED, IN_PROGRESS, COMPLETED } = SubTaskStatus
+const { NOT_STARTED, IN_PROGRESS, COMPLETED } = SubTaskStatus
+const unfinished: number[] = [NOT_STARTED.value, IN_PROGRESS.value]
+export const isUnfinished = and(eq(subTasks.isDeleted, 0), inArray(subTasks.status, unfinished))
+export const canGoOn = ({ isDeleted, status }: SubTask) => !isDeleted && unfinished.includes(status)
 
-/** Sub-tasks whose weight counts. Deleted, closed and stopped ones free theirs. */
-const isLiving = and(eq(subTasks.isDeleted, 0), notInArray(subTasks.status, [CLOSED.value, STOP.value]))
-export const isUnfinished = and(eq(subTasks.isDeleted, 0), inArray(subTasks.status, [NOT_STARTED.value, IN_PROGRESS.value]))
+/** A sub-task of the user's own team, to change it. */
+export function ownSubTask(id: string, me: Me): SubTask {
+  const subTask = subTaskOf(id)
+  return must(subTask?.orgId === me.orgId && !subTask.isDeleted && subTask, '任务不存在')
+}
 
-/** The percentage of each task that is free for new sub-tasks. */
+/** The percentage of its task that a sub-task has done: of the quantity if the task has one, and never more than its weight. */
+const shareDone = sql`round(case when ${teamTasks.taskNum} is null then ${subTasks.weight} * min(1, ${subTasks.completedNum} / ${subTasks.taskNum})
+  when ${teamTasks.unit} in ('', ${subTasks.unit}) then min(${subTasks.weight}, 100 * ${subTasks.completedNum} / ${teamTasks.taskNum}) else 0 end, 2)`
+
+const sharesOf = (taskIds: string[], share: SQL) =>
+  new Map(db.select({ id: subTasks.teamTaskId, share: sql<number>`sum(${share})` }).from(subTasks).innerJoin(teamTasks, eq(teamTasks.id, subTasks.teamTaskId))
+    .where(inArray(subTasks.teamTaskId, taskIds)).groupBy(subTasks.teamTaskId).all().map(({ id, share }) => [id, share]))
+
+/**
+ * The percentage of each task that is free for new sub-tasks. One that has ended keeps only what it has
+ * done: otherwise a task could have quantity left that nobody can be given.
+ */
 export function remainingWeights(taskIds: string[]): (taskId: string) => number {
-  const taken = new Map(db.select({ id: subTasks.teamTaskId, weight: sql<number>`sum(${subTasks.weight})` }).from(subTasks)
-    .where(and(inArray(subTasks.teamTaskId, taskIds), isLiving)).groupBy(subTasks.teamTaskId).all().map(({ id, weight }) => [id, weight]))
+  const taken = sharesOf(taskIds, sql`case when ${isUnfinished} then ${subTasks.weight} else ${shareDone} end`)
   return taskId => minus(100, taken.get(taskId))
 }
 
@@ -74,13 +89,12 @@ export function describeSubTasks(rows: SubTask[]): SubTaskRecord[] {
     const director = people.get(row.directorId)
     const members = row.memberIds.flatMap(id => people.get(id) ?? [])
     const operation = operationsById.get(row.operationId ?? '')
-    const holdsWeight = !row.isDeleted && row.status !== CLOSED.value && row.status !== STOP.value
     return {
       ...row, ...planFields(task),
       directorName: director ? personText(director) : '',
       memberList: members.map(({ id, name, jobNumber }) => ({ membersId: id, membersName: name, id, name, jobNumber })),
       subTaskMembers: members.map(({ name }) => name).join(','),
-      surplusWeight: minus(remaining(task.id), holdsWeight ? -row.weight : 0),
+      surplusWeight: minus(remaining(task.id), canGoOn(row) ? -row.weight : 0),
       teamTaskLabel: task.taskName, taskSource: task.type,
       orgName: units.get(row.orgId) ?? '',
       operationId: row.operationId ?? '',
@@ -113,21 +127,21 @@ export function rollUp(subTaskId: string): void {
 
 /**
  * Updates the progress of a task and of its plan item. A task with a quantity adds up what was done in
- * its own unit; one without takes the weighted progress of its sub-tasks. When the task was stopped,
- * its stopped sub-tasks still count.
+ * its own unit; one without takes the weighted progress of its sub-tasks. The item gets no more than was
+ * allocated: the rest is for other teams.
  */
 export function rollUpTask(taskId: string): void {
   const task = taskOf(taskId)!
   const completedNum = db.select({ num: sql<number>`round(coalesce(sum(${subTasks.completedNum}), 0), 2)` }).from(subTasks)
     .where(and(eq(subTasks.teamTaskId, taskId), task.unit ? eq(subTasks.unit, task.unit) : undefined)).get()!.num
   const schedule = task.taskNum === null
-    ? Math.min(100, scheduleOf(db.select().from(subTasks).where(and(eq(subTasks.teamTaskId, taskId), task.status === TaskStatus.STOP.value ? eq(subTasks.isDeleted, 0) : isLiving)).all()))
+    ? Math.min(100, sum([sharesOf([taskId], shareDone).get(taskId)]))
     : scheduleOf([{ weight: 100, completedNum, taskNum: task.taskNum }])
   const isDone = task.status === TaskStatus.IN_PROGRESS.value && (task.taskNum === null ? schedule >= 100 : hundredths(completedNum) >= hundredths(task.taskNum))
   db.update(teamTasks).set({ completedNum, schedule, ...isDone && { status: TaskStatus.COMPLETED.value, finishTime: now() } }).where(eq(teamTasks.id, taskId)).run()
 
   if (!task.planListId) return
-  recordProgress(task.planListId, db.select({ num: sql<number>`round(sum(${teamTasks.completedNum}), 2)` }).from(teamTasks)
+  recordProgress(task.planListId, db.select({ num: sql<number>`round(sum(min(${teamTasks.completedNum}, ${teamTasks.taskNum})), 2)` }).from(teamTasks)
     .where(eq(teamTasks.planListId, task.planListId)).get()!.num)
 }
 

@@ -13,11 +13,9 @@ import { closeDailyTasks, redirect } from '../dailyTasks/service'
 import { usersById } from '../directory/service'
 import { inheritStandards, operationTreeOf } from '../operations/service'
 import { textsOf } from '../plans/service'
-import { remainingWeights, rollUp, subTaskOf, type SubTask, type TeamTask } from './service'
+import { canGoOn, ownSubTask, remainingWeights, rollUp, subTaskOf, type TeamTask } from './service'
 import { subTasks } from './tables'
 import { findTask } from './teamTasks'
-
-const unfinished: number[] = [SubTaskStatus.NOT_STARTED.value, SubTaskStatus.IN_PROGRESS.value]
 
 /**
  * Saves sub-tasks: a row with an id changes one, the others are new. All belong to the task of the
@@ -33,16 +31,11 @@ export function saveSubTasks(rows: SplitRow[], me: Me): string[] {
   return ids
 }
 
-function ownSubTask(id: string, me: Me): SubTask {
-  const subTask = subTaskOf(id)
-  return must(subTask?.orgId === me.orgId && !subTask.isDeleted && subTask, '任务不存在')
-}
-
 function saveRow(row: SplitRow, name: string, task: TeamTask, me: Me): string {
   const values = written(row, name, me)
   if (row.id) {
     const subTask = ownSubTask(row.id, me)
-    if (subTask.teamTaskId !== task.id || !unfinished.includes(subTask.status)) refuse(`${name}已结束，不能修改`)
+    if (subTask.teamTaskId !== task.id || !canGoOn(subTask)) refuse(`${name}已结束，不能修改`)
     if (subTask.completedNum && values.unit !== subTask.unit) refuse(`${name}已有完成数量，不能修改计量单位`)
     if (hundredths(values.taskNum) < hundredths(subTask.completedNum)) refuse(`${name}数量不能小于已完成数量${subTask.completedNum}`)
     db.update(subTasks).set(values).where(eq(subTasks.id, subTask.id)).run()

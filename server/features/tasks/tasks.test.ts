@@ -18,6 +18,14 @@ const waiting = async (list: 'waitDailyIssuedSubTask' | 'otherWaitDailyIssuedSub
   (await get('C1001', `GET /SubTask/${list}`)).filter(({ teamTaskId }) => teamTaskId === taskId)
 const dailyTasks = async () => (await get('C1001', 'GET /DailyTask/pageQuery', { beginTime: today(), size: 1000 })).content.filter(({ teamTaskId }) => teamTaskId === taskId)
 
+/** The member reports the open daily task, and the leader confirms it. */
+async function work(reported: string, confirmed = reported) {
+  const daily = (await dailyTasks()).find(({ status }) => status === 1)!
+  await get('A1001', 'POST /DailyTask/submitDailyTask', { id: daily.id, completedNum: reported, completedHours: '8', goodsList: [] })
+  await get('C1001', 'POST /DailyTask/confirmDailyTask', { id: daily.id, completedNum: confirmed, completedHours: '7.5', precautions: '', goodsList: [] })
+  return get('C1001', 'GET /DailyTask/findById', { id: daily.id })
+}
+
 /** A plan of two items, and 6.3 of the 10.5 of the first given to the team. */
 beforeEach(async () => {
   const planCode = `T-${++number}`
@@ -85,12 +93,6 @@ test('a sub-task is issued once at a time, and all or none are', async () => {
 
 test('what is confirmed moves sub-task, task, item and plan as a calculator would', async () => {
   await get('C1001', 'POST /SubTask/addFromApp', [row()])
-  const work = async (reported: string, confirmed: string) => {
-    const daily = (await dailyTasks()).find(({ status }) => status === 1)!
-    await get('A1001', 'POST /DailyTask/submitDailyTask', { id: daily.id, completedNum: reported, completedHours: '8', goodsList: [] })
-    await get('C1001', 'POST /DailyTask/confirmDailyTask', { id: daily.id, completedNum: confirmed, completedHours: '7.5', precautions: '', goodsList: [] })
-    return get('C1001', 'GET /DailyTask/findById', { id: daily.id })
-  }
   expect(await work('2.1', '0.7')).toMatchObject({ status: 4, completedNum: 2.1, verifyCompletedNum: 0.7, completedHours: 8, verifyCompletedHours: 7.5, subTaskVo: { completedNum: 0.7, status: 1 } })
   expect([await waiting(), (await waiting('otherWaitDailyIssuedSubTask')).length]).toEqual([[], 1])
 
@@ -99,6 +101,17 @@ test('what is confirmed moves sub-task, task, item and plan as a calculator woul
   expect(await task()).toMatchObject({ completedNum: 2.1, schedule: 33.33, status: 1 })
   expect(await itemOf()).toMatchObject({ completedNum: 2.1, operationStatus: 1 })
   expect(await get('B1001', 'GET /Plan/findById', { id: planId })).toMatchObject({ planSchedule: 12, planStatus: 1 })
+})
+
+test('what a finished sub-task left undone can be given out again, but not counted for other teams', async () => {
+  await get('C1001', 'POST /SubTask/addFromApp', [row({ weight: 100 })])
+  await work('2.1')
+  expect(await task()).toMatchObject({ completedNum: 2.1, weight: 66.67 })
+  await get('C1001', 'POST /SubTask/addFromApp', [row({ weight: 66.67, taskNum: 10.5 })])
+  await work('10.5')
+  expect(await task()).toMatchObject({ completedNum: 12.6, status: 2 })
+  expect(await itemOf()).toMatchObject({ completedNum: 6.3, operationStatus: 1 })
+  await get('B1001', 'POST /Task/issueTask', allocation(4.2, 'team-1-2'))
 })
 
 test('a plan is finished with its last item, and its tasks with their quantity', async () => {
