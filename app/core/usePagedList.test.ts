@@ -1,20 +1,21 @@
 // @vitest-environment happy-dom
 import { expect, test, vi } from 'vitest'
-import { defineComponent } from 'vue'
+import { defineComponent, ref } from 'vue'
 import { back, push } from '../platform/navigator'
 import { settled, startApp } from '../testing'
 import { usePagedList } from './usePagedList'
 
 let all = Array.from({ length: 35 }, (_, index) => ({ id: `message-${index}` }))
+const type = ref(1)
 let list!: ReturnType<typeof usePagedList<'/StationMessage/pageQuery'>>
 const List = defineComponent(() => {
-  list = usePagedList('/StationMessage/pageQuery', { query: () => ({ receiveId: 'a', type: 1 }) })
+  list = usePagedList('/StationMessage/pageQuery', { query: () => ({ receiveId: 'a', type: type.value }) })
   return () => list.rows.length
 })
 const Other = defineComponent(() => () => 'other')
 const page = (path: string, screen: typeof List) => ({ path, title: '', screen: async () => ({ __esModule: true, default: screen }) })
 
-test('a list has every row once: with new ones since it began, when the user comes back to it, and after a failure', async () => {
+test('a list has every row once: with new ones since it began, when the user comes back to it, and after a failure; those of another filter go', async () => {
   let isOnline = true
   vi.stubGlobal('fetch', async (address: string) => {
     if (!isOnline) throw new TypeError('offline')
@@ -49,4 +50,9 @@ test('a list has every row once: with new ones since it began, when the user com
   await list.more()
   await list.more()
   expect(list).toMatchObject({ status: 'noMore', rows: all })
+
+  isOnline = false
+  type.value = 2
+  await settled()
+  expect(list).toMatchObject({ status: 'failed', rows: [], answered: false })
 })

@@ -59,9 +59,11 @@ export function usePagedList<P extends PathOf<'GET'>>(url: P, { query = () => ({
 
   if (reloadOnShow) onShow(() => reload())
   else void reload()
-  watch(() => JSON.stringify(query()), () => {
+  watch(() => JSON.stringify(query()), async () => {
     page.scrollToTop()
-    void load(true)
+    await load(true)
+    // The old rows are not what was asked for.
+    if (status.value === 'failed') [rows.value, answered.value] = [[], false]
   })
   onReachBottom(more_)
 

@@ -1,14 +1,14 @@
-import { closeToast, showConfirmDialog, showDialog, showLoadingToast, showToast } from 'vant'
+import { showConfirmDialog, showDialog, showLoadingToast, showToast } from 'vant'
 import 'vant/es/toast/style'
 import 'vant/es/dialog/style'
 
 let told = 0
 
 /** A short message. An empty one is none. At the top it leaves room for a dialog that opens with it. */
-export function toast(message: string | undefined, position: 'middle' | 'top' = 'middle'): void {
+export function toast(message: string | undefined, position: 'middle' | 'top' = 'middle', type: 'text' | 'success' = 'text'): void {
   if (!message) return
   told++
-  showToast({ message, position, duration: 2000, wordBreak: 'break-word' })
+  showToast({ message, position, type, duration: 2000, wordBreak: 'break-word' })
 }
 
 /** Why something did not work: a message, or whatever a failed request left behind. */
@@ -16,6 +16,8 @@ export function error(reason: unknown): void {
   toast(typeof reason === 'string' ? reason : (reason as { msg?: string } | undefined)?.msg)
 }
 export const success: (message: string, position?: 'top') => void = toast
+/** With a tick, for changes of the user's own data. */
+export const saved = (message: string) => toast(message, 'middle', 'success')
 
 /** Blocks all taps while something runs that must not be disturbed. */
 export async function masked<T>(message: string, work: () => Promise<T>): Promise<T> {
@@ -38,5 +40,3 @@ export const ask = (message: string, { title = '提示', confirm = '确定', can
 export const tell = (message: string) => showDialog({ message, confirmButtonText: '确定' })
 
 export const askToDelete = (message = '你确定要删除吗？') => ask(message, { confirm: '是的', cancel: '再想想' })
-
-export { closeToast }

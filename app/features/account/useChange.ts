@@ -1,6 +1,6 @@
 import type { Envelope } from '../../../contract/core/endpoint'
 import { once } from '../../core/guards'
-import { error, success } from '../../platform/feedback'
+import { error, saved } from '../../platform/feedback'
 import { back } from '../../platform/navigator'
 import { useTimers } from '../../platform/page'
 
@@ -10,7 +10,7 @@ export function useChange(levels: number, done: string, send: () => Promise<Enve
   return once(async () => {
     const reply = await send()?.catch(error)
     if (reply?.code !== 0) return
-    success(done)
+    saved(done)
     await pause(2000)
     back(levels)
   })
