@@ -15,7 +15,7 @@ const List = defineComponent(() => {
 const Other = defineComponent(() => () => 'other')
 const page = (path: string, screen: typeof List) => ({ path, title: '', screen: async () => ({ __esModule: true, default: screen }) })
 
-test('a list has every row once: with new ones since it began, when the user comes back to it, and after a failure; those of another filter go', async () => {
+test('a list has every row once, though rows come, the user leaves or a load fails; a filter that fails leaves none', async () => {
   let isOnline = true
   vi.stubGlobal('fetch', async (address: string) => {
     if (!isOnline) throw new TypeError('offline')
