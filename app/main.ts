@@ -7,7 +7,7 @@ import { leaveByBackKey } from './platform/appInfo'
 import { startNavigator } from './platform/navigator'
 import { lockPortrait } from './platform/orientation'
 import { onNotificationTap } from './platform/push'
-import { closeKeyboardAfterSearch } from './platform/searchKey'
+import { closeKeyboardAfterSearch } from './platform/keyboard'
 import './styles/tokens.css'
 import './styles/base.css'
 

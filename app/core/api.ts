@@ -163,3 +163,6 @@ export const $api = {
 
 /** For a path that is chosen while the app runs: its query cannot be checked. */
 export const getFrom = $api.get as <P extends PathOf<'GET'>>(path: P, query: object) => Promise<Envelope<Answer<'GET', P>>>
+
+/** Whether the server did what was asked. If not, the user has been told why. */
+export const isDone = async (request: Promise<Envelope<unknown>> | void): Promise<boolean> => (await request?.catch(error))?.code === 0

@@ -2,7 +2,7 @@
 import { expect, test, vi } from 'vitest'
 import { settled, startApp } from '../testing'
 
-test('every component stands in the gallery without an error', async () => {
+test('the gallery draws its samples without an error', async () => {
   vi.stubGlobal('fetch', async () => new Response(JSON.stringify({ code: 0, msg: '', data: [] })))
   const faults = [vi.spyOn(console, 'error'), vi.spyOn(console, 'warn')]
   const root = startApp([{ path: '/gallery', title: '', screen: () => import('./Gallery.vue') }])

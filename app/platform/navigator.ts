@@ -29,8 +29,6 @@ let registered = new Map<string, PageRecord>()
 let home = () => ENTRY_PAGE
 let keys = 0
 
-export const isRegistered = (path: string) => registered.has(path)
-
 const encode = (query: Query) => new URLSearchParams(
   Object.entries(query).flatMap(([name, value]) => value === null || value === undefined || value === '' ? [] : [[name, String(value)]]),
 ).toString()

@@ -18,8 +18,5 @@ export const sum = (values: Iterable<number | string | null | undefined>) => {
 export const minus = (from: number | string, ...values: (number | string | null | undefined)[]) =>
   fromHundredths(hundredths(from) - hundredths(sum(values)))
 
-export const product = (a: number | string, b: number | string) =>
-  fromHundredths(Math.round((hundredths(a) * hundredths(b)) / 100))
-
 /** Something to be done or used: at least 0.01 and at most ten whole digits. */
 export const isQuantity = (value: number | string | null | undefined) => hundredths(value) >= 1 && hundredths(value) <= 999_999_999_999

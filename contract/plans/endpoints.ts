@@ -6,6 +6,7 @@ import { Person } from '../directory/endpoints'
 
 /** What a custom piece of work says of itself. It may hold markup. */
 export const workTexts = { operationStandard: Text, safetyStandard: Text, note: Text, description: Text }
+export type WorkTexts = Record<keyof typeof workTexts, string>
 export const typedTexts = { operationStandard: Words(1000), safetyStandard: Words(1000), note: Words(1000), description: Words(1000) }
 
 export const PlanChoice = Type.Object({

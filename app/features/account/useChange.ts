@@ -1,6 +1,7 @@
 import type { Envelope } from '../../../contract/core/endpoint'
+import { isDone } from '../../core/api'
 import { once } from '../../core/guards'
-import { error, saved } from '../../platform/feedback'
+import { saved } from '../../platform/feedback'
 import { back } from '../../platform/navigator'
 import { useTimers } from '../../platform/page'
 
@@ -8,8 +9,7 @@ import { useTimers } from '../../platform/page'
 export function useChange(levels: number, done: string, send: () => Promise<Envelope<unknown>> | void) {
   const { pause } = useTimers()
   return once(async () => {
-    const reply = await send()?.catch(error)
-    if (reply?.code !== 0) return
+    if (!await isDone(send())) return
     saved(done)
     await pause(2000)
     back(levels)

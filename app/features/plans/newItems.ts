@@ -1,10 +1,10 @@
-import type { OperationStandard } from '../../../contract/operations/endpoints'
+import type { WorkTexts } from '../../../contract/plans/endpoints'
 import { requiredAmount, twoDecimals } from '../../components/amountRules'
 import type { ChosenOperation } from '../../components/operations'
 import { afterBegin, useForm } from '../../components/useForm'
 
 /** A custom task, described by the district. */
-export type CustomWork = { operationLabel: string } & Pick<OperationStandard, 'operationStandard' | 'safetyStandard' | 'note' | 'description'>
+export type CustomWork = { operationLabel: string } & WorkTexts
 
 const own: CustomWork = { operationLabel: '', operationStandard: '', safetyStandard: '', note: '', description: '' }
 let keys = 0

@@ -1,6 +1,6 @@
 import type { SubTask, TeamTask } from '../../../contract/tasks/endpoints'
 import { push } from '../../platform/navigator'
-import { customRow, newRow, rowOf, type Row } from './split'
+import { customRow, newRow, rowOf, type Row } from './splitRows'
 import { showStandard } from './standard'
 
 /** A button that sends the rows. */

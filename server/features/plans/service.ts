@@ -1,6 +1,7 @@
 import { and, asc, eq, lt } from 'drizzle-orm'
 import { hundredths, isQuantity, minus, sum } from '../../../contract/core/amounts'
 import { PlanListStatus, PlanStatus } from '../../../contract/core/taskModel'
+import type { WorkTexts } from '../../../contract/plans/endpoints'
 import { db } from '../../core/database'
 import { today } from '../../core/dates'
 import { must, refuse } from '../../core/refusal'
@@ -9,7 +10,6 @@ import { planItems, plans } from './tables'
 
 export type Plan = typeof plans.$inferSelect
 export type PlanItem = typeof planItems.$inferSelect
-type WorkTexts = Pick<PlanItem, 'operationStandard' | 'safetyStandard' | 'note' | 'description'>
 
 /** How a piece of work is to be done, as its plan item hands it on to tasks and they to sub-tasks. */
 export const textsOf = <Work extends Partial<WorkTexts>>({ operationStandard, safetyStandard, note, description }: Work): Pick<Work, keyof WorkTexts> =>
