@@ -16,7 +16,8 @@ export interface TodoCard {
   lines: [label: string, value: string | number | null | undefined][]
   /** The texts of the short form. Without them there is no short form. */
   brief?: [string | null | undefined, string | null | undefined]
-  /** The date of the short form, if it is another one. */
+  /** The title and the date of the short form, if they are others. */
+  briefTitle?: string
   briefDate?: string
   /** Opened by a tap on the card. */
   opens?: Target

@@ -1,11 +1,13 @@
 import { Role } from '../../../contract/core/roles'
+import { rectifiedKinds, Stage, taskTypeOf, type Rectified } from '../../../contract/issues/kinds'
 import { Scope, type Todo } from './todos'
 
 /** A choice of the kind menu: the to-dos it shows (`rows`), or the types of problems it counts (`problems`). */
 export interface Kind { value: string, label: string, rows: Todo['localType'][], problems?: number[] }
 
 const kind = (value: string, label: string, ...rows: Todo['localType'][]): Kind => ({ value, label, rows })
-const problem = (label: string, ...problems: number[]): Kind => ({ value: String(problems), label, rows: [], problems })
+const problem = (kind: Rectified): Kind =>
+  ({ value: kind, label: rectifiedKinds[kind].title, rows: [], problems: Object.values(Stage).map(stage => taskTypeOf(kind, stage)) })
 
 const study = kind('study', '学习', 'study', 'studymyIssued', 'exam')
 const assess = kind('assess', '考核', 'assess')
@@ -15,7 +17,7 @@ const handover = kind('handover', '交接班', 'handover')
 const kinds: Record<Role, Kind[]> = {
   [Role.leader]: [...common, assess, handover, study],
   [Role.member]: [...common, handover, study],
-  [Role.district]: [problem('质量登记', 3, 4, 5), problem('隐患登记', 0, 1, 2), problem('标准化登记', 6, 7, 8), problem('其他登记', 9, 10, 11), study],
+  [Role.district]: [problem('quality'), problem('hidden'), problem('standard'), problem('else'), study],
 }
 
 /** There is no list of finished learning, and members do not issue any. */
