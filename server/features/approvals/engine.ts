@@ -16,6 +16,8 @@ export type Application = typeof applications.$inferSelect
 export interface Family {
   /** What a search finds its applications by: the reason, the name of an order, the description of an issue. */
   summary(sourceId: string): string
+  /** Who has done the work, if not the applicant: neither of them decides on it. */
+  worker?(sourceId: string): string | null | undefined
   /** Writes the state that the record itself carries, if it has one of its own. */
   mirror?(sourceId: string, state: ApplyState): void
   /** These may refuse: then the whole step is undone, and whoever took it reads why. */
@@ -29,6 +31,7 @@ export interface Family {
 const families = new Map<Kind, Family>()
 export const registerFamily = (kind: Kind, family: Family): void => void families.set(kind, family)
 export const familyOf = (kind: Kind): Family => must(families.get(kind), `暂不支持${kind}`)
+const workerOf = ({ flowClass, sourceId }: Application) => familyOf(flowClass).worker?.(sourceId) ?? ''
 
 export function change(application: Application, fields: Partial<Application>): Application {
   db.update(applications).set(fields).where(eq(applications.id, application.id)).run()
@@ -47,7 +50,7 @@ function openStep(application: Application, createTime: string, refusal?: string
   const { id, round, steps, stepsDone, createdBy } = application
   const deciders = db.select({ userId: events.userId }).from(events)
     .where(and(eq(events.applicationId, id), eq(events.round, round), ne(events.result, ''))).all().map(({ userId }) => userId)
-  const people = candidatesOf(steps[stepsDone]!, findUser(createdBy)!, deciders, refusal)
+  const people = candidatesOf(steps[stepsDone]!, findUser(createdBy)!, [...deciders, workerOf(application)], refusal)
   const taskId = newId()
   db.insert(candidates).values(people.map(userId => ({ taskId, applicationId: id, userId, createTime }))).run()
 }
@@ -65,7 +68,7 @@ export function passOnSteps(userId: string): void {
 
 /** Starts a round from its first step. */
 export function submit(application: Application, steps: string[][], time = now()): void {
-  steps.forEach(step => candidatesOf(step, findUser(application.createdBy)!))
+  steps.forEach(step => candidatesOf(step, findUser(application.createdBy)!, [workerOf(application)]))
   const round = application.round + 1
   const summary = familyOf(application.flowClass).summary(application.sourceId)
   const submitted = change(application, {

@@ -19,6 +19,7 @@ const statusAt: Record<ApplyState, number> = {
 for (const { application } of Object.values(rectifiedKinds)) {
   registerFamily(application, {
     summary: id => findIssue(id)?.description ?? '',
+    worker: id => findIssue(id)?.rectifyUserId,
     mirror: (id, applyStatus) => void change(id, { applyStatus, status: statusAt[applyStatus] }),
   })
 }

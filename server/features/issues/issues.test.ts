@@ -185,6 +185,25 @@ test('what somebody leaves undone goes to others', async () => {
   for (const { id } of [toWork, toAccept]) expect(await actions.accept('B1001', 'hidden', id)).toMatchObject({ msg: '' })
 })
 
+test.each([
+  ['on a leader\'s own report', 'C1001'],
+  ['on his own order', 'B1001'],
+])('whoever has put something right for others does not accept it: %s', async (_, reporter) => {
+  const { id: problemId } = await reported('else', reporter, { rectifyWayState: 1 })
+  const [order] = await tasksOf('C1001', problemId)
+  if (reporter === 'B1001') await get('C1001', 'POST /UnStandardIssues/assignTask', { ...allocation, rectifyWayState: 1, taskId: order!.id, problemId })
+  const [task] = await tasksOf('C1001', problemId)
+  const submit = () => call('C1001', 'POST /UnStandardIssues/submitReview', { ...result, rectifyUserId: 'user-B1001', taskId: task!.id, problemId })
+  const setOther = (isDisabled: number) => db.update(users).set({ isDisabled }).where(eq(users.id, 'user-B1002')).run()
+
+  setOther(1)
+  expect(await submit()).toMatchObject({ msg: '未找到审批人' })
+  setOther(0)
+  expect(await submit()).toMatchObject({ msg: '' })
+  expect(await actions.accept('B1001', 'else', problemId)).toMatchObject({ code: 1 })
+  expect(await actions.accept('B1002', 'else', problemId)).toMatchObject({ msg: '' })
+})
+
 test('a helper sees the task of the person whom he helps, as that person\'s', async () => {
   const { id } = await reported('hidden', 'C1001')
   expect(await tasksOf('A1002', id)).toMatchObject([{ workerId: 'user-A1001' }])
