@@ -1,10 +1,8 @@
 import { endpoint } from '../core/endpoint'
 import { familyOf } from '../core/family'
-import { Code, Day, FileRecord, Id, Instant, Maybe, Nothing, PageResult, Paging, Several, Some, Text, Type, Words, type Static } from '../core/schema'
+import { Code, Day, FileRecord, Id, Instant, Maybe, Nothing, PageResult, Paging, PickedDay, Several, Some, Text, Type, Words, type Static } from '../core/schema'
 
 const Pictures = Type.Array(FileRecord, { maxItems: 9 })
-/** Forms send the moment that was picked; what is kept is its day. */
-const PickedDay = Type.Unsafe<string | number>(Day)
 
 /** People of an issue, in the order in which they were chosen. */
 const People = Type.Array(Type.Object({ userId: Id, userName: Text, jobNumber: Text }))

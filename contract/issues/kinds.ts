@@ -85,7 +85,7 @@ export const registers = {
 export type Register = keyof typeof registers
 
 export const issueKinds = { ...rectifiedKinds, ...registers }
-export type Issue = keyof typeof issueKinds
+export type IssueKey = keyof typeof issueKinds
 
 /** What a task of a rectification asks for. */
 export const Stage = { assign: 0, result: 1, outsideResult: 2 } as const

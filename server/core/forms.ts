@@ -3,7 +3,7 @@ import { refuse } from './refusal'
 export const QUANTITY = '数量必须为0.01~9999999999.99'
 
 /** What has to be written, without blanks around it. */
-export const filled = (text: string, message: string): string => text.trim() || refuse(message)
+export const filled = (text: string | undefined, message: string): string => text?.trim() || refuse(message)
 
 /** A period of whole days. Its type is that of the form; by now the days are texts. */
 export function period({ beginTime, endTime }: { beginTime: string | number, endTime: string | number }, message = '开始时间不能大于结束时间') {

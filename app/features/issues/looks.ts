@@ -1,5 +1,5 @@
 import { Role } from '../../../contract/core/roles'
-import type { Issue } from '../../../contract/issues/kinds'
+import type { IssueKey } from '../../../contract/issues/kinds'
 import type { Field, Values } from './fields'
 import { accident } from './kinds/accident'
 import { hidden } from './kinds/hidden'
@@ -38,4 +38,4 @@ export interface Look {
 }
 
 /** In the order of the overview's tabs. */
-export const looks: Record<Issue, Look> = { three, hidden, accident, quality, standard, else: other }
+export const looks: Record<IssueKey, Look> = { three, hidden, accident, quality, standard, else: other }

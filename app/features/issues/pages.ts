@@ -1,5 +1,5 @@
 import { Role } from '../../../contract/core/roles'
-import { issueKinds, registers, type Issue } from '../../../contract/issues/kinds'
+import { issueKinds, registers, type IssueKey } from '../../../contract/issues/kinds'
 import type { PageRecord } from '../../platform/pages'
 import { inTrees, routeFor } from '../../platform/tree'
 import { pages as rectification } from './rectification/pages'
@@ -11,13 +11,13 @@ const samples = {
 }
 
 /** Lists that a tree calls otherwise. */
-const listTitles: Partial<Record<Issue, Partial<Record<Role, string>>>> = {
+const listTitles: Partial<Record<IssueKey, Partial<Record<Role, string>>>> = {
   hidden: { [Role.district]: '隐患登记记录' },
   else: { [Role.leader]: '其它历史记录' },
   three: { [Role.member]: '三违登记历史记录', [Role.district]: '三违登记记录' },
 }
 
-const ofKind = (kind: Issue): PageRecord[] => Object.values(Role).flatMap((role) => {
+const ofKind = (kind: IssueKey): PageRecord[] => Object.values(Role).flatMap((role) => {
   const { folder, details, listTitle } = issueKinds[kind]
   const at = (page: string) => routeFor(role, `vpageA/${folder}/${page}`)
   const isMember = role === Role.member
@@ -32,6 +32,6 @@ const ofKind = (kind: Issue): PageRecord[] => Object.values(Role).flatMap((role)
 export const pages: PageRecord[] = [
   ...inTrees('vpageA/secondaryPage/siteSafety/index', { title: '现场安全', screen: () => import('./SiteSafety.vue') }),
   ...inTrees('vpageA/affiliatedPlan/affiliatedPlan', { title: '所属计划', pullDown: true, screen: () => import('./AffiliatedPlan.vue') }),
-  ...(Object.keys(issueKinds) as Issue[]).flatMap(ofKind),
+  ...(Object.keys(issueKinds) as IssueKey[]).flatMap(ofKind),
   ...rectification,
 ]

@@ -6,7 +6,7 @@ import { db } from '../../core/database'
 import { addDays } from '../../core/dates'
 import { daysAgo, idAt, pick, timeAgo } from '../../core/demo'
 import { demoApplication } from '../approvals/service'
-import { allOrgs, districtOf, districtUsersOf, leadersOf, usersOf, type User } from '../directory/service'
+import { districtOf, districtUsersOf, leadersOf, orgsOf, usersOf, type User } from '../directory/service'
 import type { Plan } from '../plans/service'
 import { plans } from '../plans/tables'
 import { approvers } from './acceptance'
@@ -101,7 +101,7 @@ function registerBook({ teamId, leader, members, plans }: Crew, shift: number, p
 /** The first team meets everything; the others have a few of each kind. */
 export function issuesDemo(): void {
   const picture = drawSite()
-  allOrgs().filter(({ organizationLevel }) => organizationLevel === '班组').forEach(({ id: teamId }, t) => {
+  orgsOf('班组').forEach(({ id: teamId }, t) => {
     const crew = {
       teamId, leader: leadersOf(teamId)[0]!, district: districtUsersOf(teamId)[0]!, members: usersOf([teamId], Role.member),
       plans: db.select().from(plans).where(eq(plans.orgId, districtOf(teamId).id)).all(),

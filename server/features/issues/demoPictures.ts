@@ -1,6 +1,4 @@
-import { mkdirSync, writeFileSync } from 'node:fs'
-import { join } from 'node:path'
-import { dataFolder } from '../../core/settings'
+import { storeFile } from '../../core/demo'
 
 /** A roadway with its arches, rails and lamps, and in it what the picture is about. */
 const roadway = (subject: string) => `<svg xmlns="http://www.w3.org/2000/svg" width="960" height="720" viewBox="0 0 320 240" fill="none">
@@ -32,8 +30,6 @@ export type Drawing = keyof typeof drawings
 
 /** Stores the drawings like uploaded files, which an upload of their type could not do. */
 export function drawSite(): (...names: Drawing[]) => { id: string, fileName: string, filePath: string }[] {
-  const folder = join(dataFolder, 'files')
-  mkdirSync(folder, { recursive: true })
-  for (const [name, drawing] of Object.entries(drawings)) writeFileSync(join(folder, `site-${name}.svg`), drawing)
+  for (const [name, drawing] of Object.entries(drawings)) storeFile(`site-${name}.svg`, drawing)
   return (...names) => names.map(name => ({ id: `site-${name}`, fileName: `${name}.svg`, filePath: `/files/site-${name}.svg` }))
 }

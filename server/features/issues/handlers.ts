@@ -3,7 +3,7 @@ import type { issues as endpoints, OfIssues } from '../../../contract/issues/end
 import { rectifiedKinds, type Rectified } from '../../../contract/issues/kinds'
 import { db } from '../../core/database'
 import { today } from '../../core/dates'
-import { pageOf } from '../../core/paging'
+import { mapPage, pageOf } from '../../core/paging'
 import type { Handlers } from '../../core/session'
 import { readIssue, rowsOf } from './records'
 import { assign, submitResult } from './rectification'
@@ -16,10 +16,7 @@ import { taskHandlers } from './tasks'
 const issueHandlers = <Kind extends Rectified>(kind: Kind) =>
   familyOf(rectifiedKinds[kind].family as (typeof rectifiedKinds)[Kind]['family'], {
     'POST add': (sent, me) => report(kind, sent, me),
-    'GET pageQuery'(paging, me) {
-      const page = pageOf(issues, ofTeams(kind, ownTeams(me)), paging, newest(issues))
-      return { ...page, content: rowsOf(page.content) }
-    },
+    'GET pageQuery': (paging, me) => mapPage(pageOf(issues, ofTeams(kind, ownTeams(me)), paging, newest(issues)), rowsOf),
     'GET findById': ({ id }, me) => readIssue(kind, id, me),
     'GET queryInYearApp': ({ year, teamIdList, size }, me) =>
       db.select().from(issues).where(ofTeams(kind, visible(me, teamIdList), year)).orderBy(...newest(issues)).limit(size).all(),

@@ -3,16 +3,17 @@ import type { IssueRecord, IssueRow } from '../../../contract/issues/endpoints'
 import type { Rectified } from '../../../contract/issues/kinds'
 import { db } from '../../core/database'
 import { must } from '../../core/refusal'
+import { findRow } from '../../core/rows'
 import type { Me } from '../../core/session'
-import { personText } from '../directory/service'
+import { orgNames, personText } from '../directory/service'
 import { applicationOf, mayRead } from '../approvals/service'
 import { peopleByIds } from './people'
-import { ownTeams, teamNames } from './scope'
+import { ownTeams } from './scope'
 import { issueHelpers, issues } from './tables'
 
 export type Issue = typeof issues.$inferSelect
 
-export const findIssue = (id: string): Issue | undefined => db.select().from(issues).where(eq(issues.id, id)).get()
+export const findIssue = (id: string): Issue | undefined => findRow(issues, id)
 
 export const change = (id: string, values: Partial<Issue>) => db.update(issues).set(values).where(eq(issues.id, id)).run()
 
@@ -46,7 +47,7 @@ export function readIssue(kind: Rectified, id: string, me: Me): IssueRecord {
 /** Issues as lists show them. */
 export function rowsOf(found: Issue[]): IssueRow[] {
   const people = peopleByIds(found.flatMap(issue => [issue.rectifyLeaderId, issue.rectifyUserId, ...issue.directorIds]))
-  const teams = teamNames()
+  const teams = orgNames()
   return found.map(issue => ({
     ...issue,
     checkTime: issue.checkDate,

@@ -6,15 +6,16 @@ import { kindOfTask, rectifiedKinds, Stage, stageOfTask, taskTypeOf, type Rectif
 import { MessageType } from '../../../contract/messages/types'
 import { db } from '../../core/database'
 import { now } from '../../core/dates'
+import { filled } from '../../core/forms'
 import { newId } from '../../core/ids'
 import { must, refuse } from '../../core/refusal'
 import { allow, type Me } from '../../core/session'
 import { districtOf, findUser, isWithin, leadersOf } from '../directory/service'
 import { sendMessage } from '../messages/service'
 import { submitForAcceptance } from './acceptance'
+import { pictures } from './pictures'
 import { addHelpers, change, findIssue, type Issue } from './records'
 import { issueTasks } from './tables'
-import { pictures, written } from './texts'
 
 /** Asks somebody to take the next step of a rectification, or whoever leads the team. */
 export function openTask(issue: Issue, stage: Stage, workerId: string, { id: askedBy }: Pick<Me, 'id'>, createdTime = now()): void {
@@ -45,7 +46,7 @@ function takeTask(kind: Rectified, taskId: string, problemId: string, me: Me, is
 export function assign(kind: Rectified, { taskId, problemId, ...decision }: Decision & { taskId: string, problemId: string }, me: Me): void {
   allow(me, Role.leader)
   const issue = takeTask(kind, taskId, problemId, me, true)
-  if (issue.client === Role.member) change(issue.id, { urgencyDegree: written(decision.urgencyDegree, '紧急程度') })
+  if (issue.client === Role.member) change(issue.id, { urgencyDegree: filled(decision.urgencyDegree, '紧急程度不能为空') })
   allocate(issue, decision, me)
 }
 
@@ -55,7 +56,7 @@ export function allocate(issue: Issue, decision: Decision, me: Me): void {
   const isRectify = mayBeKept && decision.isRectify === IsRectify.NO.value ? IsRectify.NO.value : IsRectify.YES.value
   const decided = { allocatorId: me.id, isRectify, status: InspectStatus.Process.value }
   if (isRectify === IsRectify.NO.value) {
-    change(issue.id, { ...decided, keepReason: written(decision.keepReason, '不整改原因'), status: InspectStatus.Over.value })
+    change(issue.id, { ...decided, keepReason: filled(decision.keepReason, '不整改原因不能为空'), status: InspectStatus.Over.value })
   } else if (decision[way] === RectifyWayState.EXTRENAL.value) {
     change(issue.id, { ...decided, way: RectifyWayState.EXTRENAL.value })
     openTask(issue, Stage.outsideResult, me.id, me)
@@ -64,7 +65,7 @@ export function allocate(issue: Issue, decision: Decision, me: Me): void {
     change(issue.id, {
       ...decided, way: RectifyWayState.INSIDE.value, rectifyLeaderId,
       teamRectifyPeriod: String(must(decision.teamRectifyPeriod, '整改期限不能为空')),
-      teamRectifyRequire: written(decision.teamRectifyRequire, '整改要求'),
+      teamRectifyRequire: filled(decision.teamRectifyRequire, '整改要求不能为空'),
     })
     addHelpers(issue.id, [...new Set(decision.rectifyHelperList)].filter(id => id !== rectifyLeaderId).map(id => worker(id, me)))
     openTask(issue, Stage.result, rectifyLeaderId, me)
@@ -84,7 +85,7 @@ export function submitResult(kind: Rectified, sent: RectifyResult, me: Me): void
   const isOutside = issue.way === RectifyWayState.EXTRENAL.value
   change(issue.id, {
     rectifyUserId: isOutside ? must(findUser(must(sent.rectifyUserId, '整改人不能为空')), '整改人不存在').id : me.id,
-    rectifyTime: String(sent.rectifyTime), rectifyResult: written(sent.rectifyResult, '整改结果'), resultDes: sent.resultDes,
+    rectifyTime: String(sent.rectifyTime), rectifyResult: filled(sent.rectifyResult, '整改结果不能为空'), resultDes: sent.resultDes,
     ...sent.rectifyFileList && { rectifyFileList: pictures(sent.rectifyFileList) },
   })
   submitForAcceptance(issue, me)

@@ -1,21 +1,22 @@
-import { eq } from 'drizzle-orm'
 import { familyOf } from '../../../contract/core/family'
 import type { PageResult, Paging } from '../../../contract/core/schema'
 import type { Accident, issues as endpoints, Violation } from '../../../contract/issues/endpoints'
 import { registers, type Register } from '../../../contract/issues/kinds'
 import { db } from '../../core/database'
 import { now } from '../../core/dates'
+import { filled } from '../../core/forms'
 import { newId } from '../../core/ids'
-import { pageOf } from '../../core/paging'
+import { mapPage, pageOf } from '../../core/paging'
 import { must, refuse } from '../../core/refusal'
-import type { Handlers, Me } from '../../core/session'
+import { findRow } from '../../core/rows'
+import type { Handlers, Me, Only } from '../../core/session'
+import { orgNames } from '../directory/service'
 import { peopleByIds } from './people'
-import { newest, ofTeams, ownTeams, planOfReport, teamNames, teamOfReport, visible, type YearQuery } from './scope'
+import { pictures } from './pictures'
+import { newest, ofTeams, ownTeams, planOfReport, teamOfReport, visible, type YearQuery } from './scope'
 import { registerEntries } from './tables'
-import { pictures, written } from './texts'
 
 type Entry = typeof registerEntries.$inferSelect
-type RegisterEndpoints = Pick<typeof endpoints, Extract<keyof typeof endpoints, `${string} /${'ThreeViolateRecord' | 'AccidentRecord'}/${string}`>>
 
 const enter = (entry: Omit<typeof registerEntries.$inferInsert, 'id' | 'createdTime' | 'submitterId'>, me: Me) =>
   void db.insert(registerEntries).values({ ...entry, id: newId(), submitterId: me.id, createdTime: now() }).run()
@@ -23,12 +24,10 @@ const enter = (entry: Omit<typeof registerEntries.$inferInsert, 'id' | 'createdT
 /** The register's lists and records, as `show` turns them into what travels. */
 const reading = <Kind extends Register, Row>(kind: Kind, show: (entries: Entry[]) => Row[]) =>
   familyOf(registers[kind].family as (typeof registers)[Kind]['family'], {
-    'GET pageQuery'(paging: Paging, me: Me): PageResult<Row> {
-      const page = pageOf(registerEntries, ofTeams(kind, ownTeams(me)), paging, newest(registerEntries))
-      return { ...page, content: show(page.content) }
-    },
+    'GET pageQuery': (paging: Paging, me: Me): PageResult<Row> =>
+      mapPage(pageOf(registerEntries, ofTeams(kind, ownTeams(me)), paging, newest(registerEntries)), show),
     'GET findById'({ id }: { id: string }, me: Me): Row {
-      const entry = db.select().from(registerEntries).where(eq(registerEntries.id, id)).get()
+      const entry = findRow(registerEntries, id)
       return entry?.kind === kind && ownTeams(me).includes(entry.teamId) ? show([entry])[0]! : refuse('记录不存在')
     },
     'GET queryInYearApp': ({ year, teamIdList, size }: YearQuery, me: Me): Row[] =>
@@ -36,7 +35,7 @@ const reading = <Kind extends Register, Row>(kind: Kind, show: (entries: Entry[]
   })
 
 function violations(entries: Entry[]): Violation[] {
-  const teams = teamNames()
+  const teams = orgNames()
   const people = peopleByIds(entries.flatMap(({ violatorIds }) => violatorIds))
   return entries.map(entry => ({
     ...entry, teamName: teams.get(entry.teamId)!, occurTime: entry.day, disposeResult: entry.handling,
@@ -45,29 +44,29 @@ function violations(entries: Entry[]): Violation[] {
 }
 
 function accidents(entries: Entry[]): Accident[] {
-  const teams = teamNames()
+  const teams = orgNames()
   return entries.map(entry => ({
     ...entry, teamName: teams.get(entry.teamId)!, accidentTime: entry.day, reason: entry.description, disposeRes: entry.handling,
   }))
 }
 
-export const registerHandlers: Handlers<RegisterEndpoints> = {
+export const registerHandlers: Handlers<Only<typeof endpoints, `${string} /${'ThreeViolateRecord' | 'AccidentRecord'}/${string}`>> = {
   ...reading('three', violations),
   ...reading('accident', accidents),
 
   'POST /ThreeViolateRecord/add': (sent, me) => enter({
     kind: 'three', teamId: teamOfReport(me, sent.teamId, '请选择违规班组'), ...planOfReport(me, sent.planId),
-    nature: written(sent.nature, '三违性质'), type: written(sent.type, '三违类型'), checkLevel: written(sent.checkLevel, '检查级别'),
+    nature: filled(sent.nature, '三违性质不能为空'), type: filled(sent.type, '三违类型不能为空'), checkLevel: filled(sent.checkLevel, '检查级别不能为空'),
     day: String(sent.occurTime),
     violatorIds: must(peopleByIds(sent.userList).list(sent.userList).length > 0 && sent.userList, '请选择违规人员'),
-    description: written(sent.description, '三违描述'), handling: written(sent.disposeResult, '处理结果'),
+    description: filled(sent.description, '三违描述不能为空'), handling: filled(sent.disposeResult, '处理结果不能为空'),
     punishBasis: sent.punishBasis?.trim(), fileList: pictures(sent.fileList),
   }, me),
 
   'POST /AccidentRecord/add': (sent, me) => enter({
     kind: 'accident', teamId: teamOfReport(me, sent.teamId, '请选择事故班组'), ...planOfReport(me, sent.planId),
-    type: written(sent.type, '事故类型'), day: String(sent.accidentTime),
-    description: written(sent.reason, '事故描述'), handling: written(sent.disposeRes, '处理情况'),
+    type: filled(sent.type, '事故类型不能为空'), day: String(sent.accidentTime),
+    description: filled(sent.reason, '事故描述不能为空'), handling: filled(sent.disposeRes, '处理情况不能为空'),
     fileList: pictures(sent.fileList),
   }, me),
 }

@@ -4,14 +4,15 @@ import type { IssueReport } from '../../../contract/issues/endpoints'
 import { rectifiedKinds, Stage, type Rectified, type RectifiedKind } from '../../../contract/issues/kinds'
 import { db } from '../../core/database'
 import { now, today } from '../../core/dates'
+import { filled } from '../../core/forms'
 import { newId } from '../../core/ids'
 import { must } from '../../core/refusal'
 import type { Me } from '../../core/session'
 import { leadersOf } from '../directory/service'
+import { pictures } from './pictures'
 import { allocate, openTask } from './rectification'
 import { planOfReport, teamOfReport } from './scope'
 import { issues } from './tables'
-import { pictures, written } from './texts'
 
 /**
  * Puts an issue on record. Forms also send what they do not show, with its presets: taken is only
@@ -25,17 +26,17 @@ export function report(kind: Rectified, sent: IssueReport, me: Me): void {
     id: newId(), kind, client: me.role, status: InspectStatus.Wait.value,
     submitterId: me.id, teamId: teamOfReport(me, sent.teamId, '请选择整改班组'), createdTime: now(),
     ...planOfReport(me, isQuality ? must(sent.planId, '所属计划不能为空') : sent.planId),
-    type: typeDict && written(sent.type, typeLabel),
-    urgencyDegree: isMember ? '' : written(sent.urgencyDegree, '紧急程度'),
-    checkLevel: written(sent.checkLevel, '检查级别'),
+    type: typeDict && filled(sent.type, `${typeLabel}不能为空`),
+    urgencyDegree: isMember ? '' : filled(sent.urgencyDegree, '紧急程度不能为空'),
+    checkLevel: filled(sent.checkLevel, '检查级别不能为空'),
     checkDate: String(sent[day] ?? today()),
-    description: written(sent.description, descriptionLabel),
+    description: filled(sent.description, `${descriptionLabel}不能为空`),
     dealResult: isMember || kind === 'hidden' ? '' : sent.dealResult?.trim(),
     fileList: pictures(sent.fileList),
     ...isQuality && { exDirectorName: sent.exDirectorName?.trim(), directorIds: sent.directorList },
     ...me.role === Role.district && {
       rectifyPeriod: String(must(sent.rectifyPeriod, '整改期限不能为空')),
-      rectifyRequire: written(sent.rectifyRequire, '整改要求'),
+      rectifyRequire: filled(sent.rectifyRequire, '整改要求不能为空'),
     },
   }).returning().get()
 

@@ -1,11 +1,12 @@
-import { and, desc, eq, gte, inArray, lt, type SQL } from 'drizzle-orm'
+import { and, desc, eq, inArray, type SQL } from 'drizzle-orm'
 import type { SQLiteColumn } from 'drizzle-orm/sqlite-core'
 import { Role } from '../../../contract/core/roles'
-import { issueKinds, rectifiedKinds, type Issue } from '../../../contract/issues/kinds'
+import { issueKinds, rectifiedKinds, type IssueKey } from '../../../contract/issues/kinds'
 import { count } from '../../core/paging'
 import { must, refuse } from '../../core/refusal'
+import { isInYear } from '../../core/search'
 import type { Me } from '../../core/session'
-import { allOrgs, districtOf, findOrg, isWithin, teamsOf } from '../directory/service'
+import { districtOf, findOrg, isWithin, teamsOf } from '../directory/service'
 import { planOf } from '../plans/service'
 import { issues, registerEntries } from './tables'
 
@@ -16,8 +17,6 @@ export const ownTeams = (me: Me) => teamsOf(me.orgId).map(({ id }) => id)
 
 /** Of the teams that somebody asks for, those that he may see. None asked for, none answered. */
 export const visible = (me: Me, teamIds: string[] = []) => ownTeams(me).filter(id => teamIds.includes(id))
-
-export const teamNames = () => new Map(allOrgs().map(({ id, label }) => [id, label]))
 
 /** A report belongs to the reporter's own team; a district says to which of its teams. */
 export function teamOfReport(me: Me, teamId: string | undefined, message: string): string {
@@ -33,19 +32,16 @@ export function planOfReport(me: Me, planId: string | undefined): { planId?: str
   return plan?.orgId === districtOf(me.orgId).id ? { planId, planName: plan.planName } : refuse('所属计划不存在')
 }
 
-const tableOf = (kind: Issue) => kind in rectifiedKinds ? issues : registerEntries
+const tableOf = (kind: IssueKey) => kind in rectifiedKinds ? issues : registerEntries
 
 /** The records of a kind that belong to these teams, of one year or of all. */
-export function ofTeams(kind: Issue, teamIds: string[], year?: number): SQL | undefined {
+export function ofTeams(kind: IssueKey, teamIds: string[], year?: number): SQL | undefined {
   const columns: Record<'kind' | 'teamId' | 'createdTime', SQLiteColumn> = tableOf(kind)
-  return and(
-    eq(columns.kind, kind), inArray(columns.teamId, teamIds),
-    year ? and(gte(columns.createdTime, String(year)), lt(columns.createdTime, String(year + 1))) : undefined,
-  )
+  return and(eq(columns.kind, kind), inArray(columns.teamId, teamIds), year ? isInYear(columns.createdTime, year) : undefined)
 }
 
 export const newest = (table: typeof issues | typeof registerEntries) => [desc(table.createdTime), desc(table.id)]
 
 /** How many there are of each kind. */
 export const countsOfYear = (teamIds: string[], year: number) =>
-  Object.fromEntries(Object.keys(issueKinds).map(kind => [kind, count(tableOf(kind as Issue), ofTeams(kind as Issue, teamIds, year))])) as Record<Issue, number>
+  Object.fromEntries(Object.keys(issueKinds).map(kind => [kind, count(tableOf(kind as IssueKey), ofTeams(kind as IssueKey, teamIds, year))])) as Record<IssueKey, number>

@@ -1,9 +1,6 @@
 import { index, integer, primaryKey, sqliteTable, text } from 'drizzle-orm/sqlite-core'
 import type { Rectified, Register } from '../../../contract/issues/kinds'
-import type { FileRecord } from '../../../contract/core/schema'
-
-const files = () => text({ mode: 'json' }).$type<FileRecord[]>().notNull().default([])
-const words = () => text().notNull().default('')
+import { files, words } from '../../core/columns'
 
 /** An issue that is rectified. Who the people are is looked up when it is read. */
 export const issues = sqliteTable('issue', {

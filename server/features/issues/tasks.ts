@@ -4,12 +4,10 @@ import type { issues as endpoints, RectifyTask } from '../../../contract/issues/
 import { Stage } from '../../../contract/issues/kinds'
 import { db } from '../../core/database'
 import { slice } from '../../core/paging'
-import { contains } from '../../core/search'
-import type { Handlers } from '../../core/session'
+import { contains, equals, isOneOf } from '../../core/search'
+import type { Handlers, Only } from '../../core/session'
 import { users } from '../directory/tables'
 import { issueHelpers, issues, issueTasks } from './tables'
-
-type TaskEndpoints = Pick<typeof endpoints, Extract<keyof typeof endpoints, `${string} /ProblemRectification/${string}`>>
 
 const { urgencyDegree, type, checkLevel, submitterId, description } = issues
 const { id, problemId, taskType, status, workerId, createdTime } = issueTasks
@@ -21,7 +19,7 @@ const tasks = (where: SQL | undefined, blurry?: string, order = desc): RectifyTa
     .where(and(where, contains(blurry, description, users.name)))
     .orderBy(order(createdTime), order(id)).all()
 
-export const taskHandlers: Handlers<TaskEndpoints> = {
+export const taskHandlers: Handlers<Only<typeof endpoints, `${string} /ProblemRectification/${string}`>> = {
   /** Helpers see the task of the person whom they help; only he acts on it. What waits for a team's leader is each leader's own. */
   'GET /ProblemRectification/queryHelper'({ status: wanted, blurry }, me) {
     const helped = db.select({ id: issueHelpers.problemId }).from(issueHelpers).where(eq(issueHelpers.userId, me.id))
@@ -30,11 +28,11 @@ export const taskHandlers: Handlers<TaskEndpoints> = {
       me.role === Role.leader ? and(eq(workerId, ''), eq(issues.teamId, me.orgId)) : undefined,
       and(inArray(problemId, helped), ne(sql`${taskType} % 3`, Stage.assign)),
     )
-    return tasks(and(mine, wanted === undefined ? undefined : eq(status, wanted)), blurry).map(task => ({ ...task, workerId: task.workerId || me.id }))
+    return tasks(and(mine, equals(status, wanted)), blurry).map(task => ({ ...task, workerId: task.workerId || me.id }))
   },
 
-  'GET /ProblemRectification/pageQuery': ({ taskTypeList = [], orderBy, blurry, ...paging }, me) =>
-    slice(tasks(and(eq(submitterId, me.id), taskTypeList.length ? inArray(taskType, taskTypeList) : undefined), blurry, orderBy === 'submitTime_ASC' ? asc : desc), paging),
+  'GET /ProblemRectification/pageQuery': ({ taskTypeList, orderBy, blurry, ...paging }, me) =>
+    slice(tasks(and(eq(submitterId, me.id), isOneOf(taskType, taskTypeList)), blurry, orderBy === 'submitTime_ASC' ? asc : desc), paging),
 
   'GET /ProblemRectification/countGroupBy': (_, me) =>
     db.select({ status: taskType, num: sql<number>`count(*)` })
