@@ -219,7 +219,9 @@ test('a team without a leader can report nothing that would wait for ever', asyn
 })
 
 test('registers keep who, when and where, in either form of a date', async () => {
-  await get('B1001', 'POST /AccidentRecord/add', { type: '1', accidentTime: '2026-3-5', reason: '矿车掉道', disposeRes: '已复轨', description: '', teamId: 'team-1-2', fileList: [] })
+  const report = { type: '1', accidentTime: '2026-3-5', reason: '矿车掉道', disposeRes: '已复轨', description: '', teamId: 'team-1-2', fileList: [] }
+  await get('B1001', 'POST /AccidentRecord/add', report)
+  expect(await call('B1001', 'POST /AccidentRecord/add', { ...report, accidentTime: Date.now() + 86_400_000 })).toMatchObject({ msg: '事故时间不能晚于今天' })
   const { content: [accident] } = await get('B1001', 'GET /AccidentRecord/pageQuery')
   expect(await get('C1002', 'GET /AccidentRecord/findById', { id: accident!.id })).toMatchObject({ accidentTime: '2026-03-05', reason: '矿车掉道', teamName: '综采一队生产二班' })
   expect(await call('C1001', 'GET /AccidentRecord/findById', { id: accident!.id })).toMatchObject({ msg: '记录不存在' })

@@ -3,7 +3,7 @@ import type { PageResult, Paging } from '../../../contract/core/schema'
 import type { Accident, issues as endpoints, Violation } from '../../../contract/issues/endpoints'
 import { registers, type Register } from '../../../contract/issues/kinds'
 import { db } from '../../core/database'
-import { now } from '../../core/dates'
+import { now, today } from '../../core/dates'
 import { filled } from '../../core/forms'
 import { newId } from '../../core/ids'
 import { mapPage, pageOf } from '../../core/paging'
@@ -65,7 +65,7 @@ export const registerHandlers: Handlers<Only<typeof endpoints, `${string} /${'Th
 
   'POST /AccidentRecord/add': (sent, me) => enter({
     kind: 'accident', teamId: teamOfReport(me, sent.teamId, '请选择事故班组'), ...planOfReport(me, sent.planId),
-    type: filled(sent.type, '事故类型不能为空'), day: String(sent.accidentTime),
+    type: filled(sent.type, '事故类型不能为空'), day: must(sent.accidentTime <= today() && String(sent.accidentTime), '事故时间不能晚于今天'),
     description: filled(sent.reason, '事故描述不能为空'), handling: filled(sent.disposeRes, '处理情况不能为空'),
     fileList: pictures(sent.fileList),
   }, me),
