@@ -12,7 +12,8 @@ export interface Card {
   /** Stands out at the top, with a date at the right. */
   head?: Row
   date?: keyof AnyRecord & `${string}Time`
-  rows: Row[]
+  /** Empty entries are skipped. */
+  rows: readonly (Row | false | undefined)[]
 }
 
 /** What the leaders' pages have, and where those of others differ. */
@@ -31,10 +32,8 @@ export interface Look {
   details: Copies<Card[]>
   /** What stands above it there, with who put it right and whether that was accepted. */
   heading?: Partial<Record<Role, string>>
-  /** How its rectification was allocated. */
-  allocation?: Copies<Row[]>
   /** A record in the overview of the year. */
-  year: Row[]
+  year: Card['rows']
 }
 
 /** In the order of the overview's tabs. */

@@ -29,7 +29,8 @@ export const text = (label: string, key: Key<string>): Row => ({ label, value: r
 export const day = (label: string, key: Key<string>): Row => ({ label, value: record => fdate(record[key]) })
 export const code = (label: string, key: Key<string>, dict: string): Row => ({ label, value: (record, look) => look.label(dict, record[key]) })
 
-export const type = ({ typeLabel, typeDict = '' }: IssueKind) => code(`${typeLabel}：`, 'type', typeDict)
+/** Not every kind has types. */
+export const type = ({ typeLabel, typeDict }: IssueKind) => typeDict ? code(`${typeLabel}：`, 'type', typeDict) : undefined
 /** A heading made of the type. */
 export const typeHead = ({ typeDict = '' }: IssueKind, ending = ''): Row => ({ label: '', value: ({ type }, look) => look.label(typeDict, type) + ending })
 export const description = ({ descriptionLabel }: IssueKind, key: 'description' | 'reason' = 'description') => text(`${descriptionLabel}：`, key)
@@ -39,21 +40,16 @@ const people = (label: string, key: 'directorUsers' | 'rectifyHelpers'): Row =>
   ({ label, value: record => (record[key] ?? []).map(({ userName, jobNumber }) => `${userName}-${jobNumber}`).join(',') })
 
 /** The same row for some records only. */
-export const only = (when: Test, row: Row): Row => ({ ...row, when })
+export const only = (test: Test, row: Row): Row => ({ ...row, when: record => test(record) && (row.when?.(record) ?? true) })
 
 export const isAllocated: Test = ({ status }) => status !== 0
 export const isOrdered: Test = ({ client }) => client === Role.district
 /** Members do not say what was done about it. */
 export const isByStaff: Test = ({ client }) => client !== Role.member
 export const isKept: Test = ({ isRectify }) => isRectify === IsRectify.NO.value
-export const isOutside: Test = ({ rectifyWayState }) => rectifyWayState === RectifyWayState.EXTRENAL.value
+export const isToRectify: Test = record => !isKept(record)
 
 export const plan = text('所属计划：', 'planName')
-/** As the plan is called now. */
-export const currentPlan: Row = { ...plan, value: ({ planId, planName }, look) => look.plan(planId) ?? planName }
-/** Only plans that the role's own list has. */
-export const listedPlan: Row = { ...plan, value: ({ planId }, look) => look.listedPlan(planId) }
-
 export const urgency = code('紧急程度：', 'urgencyDegree', 'urgency_degree')
 export const level = code('检查级别：', 'checkLevel', 'check_level')
 export const checkDay = day('检查时间：', 'checkDate')
@@ -61,23 +57,22 @@ export const directors = people('内部责任人：', 'directorUsers')
 export const handling = text('处理结果：', 'dealResult')
 export const pictures: Row = { label: '图片', files: ({ fileList }) => fileList }
 
-/** What the district asks for. */
+/** What the district asks for, on every record or only where it gave the order. */
+export const ordered = (row: Row) => only(isOrdered, row)
 export const team = text('整改班组：', 'teamName')
 export const period = day('整改期限：', 'rectifyPeriod')
 export const require = text('整改要求：', 'rectifyRequire')
 export const keepReason = text('不整改原因：', 'keepReason')
 
-/** The allocation. Whoever comes from outside has no deadline. */
-const ways = RectifyWayState.toDictMap()
-export const way: Row = { label: '整改途径：', value: ({ rectifyWayState }) => fdict(rectifyWayState, ways) }
 export const leader = text('负责人：', 'rectifyLeaderName')
-export const helpers = people('协同人员：', 'rectifyHelpers')
+/** Whoever comes from outside has none. */
 export const deadline = day('整改期限：', 'teamRectifyPeriod')
-export const insideDeadline: Row = { ...deadline, value: record => isOutside(record) ? '' : fdate(record.teamRectifyPeriod) }
-export const demand = text('整改要求：', 'teamRectifyRequire')
-
-export const rectifyTime = day('整改时间：', 'rectifyTime')
-export const result = text('整改方案：', 'rectifyResult')
-export const resultPictures: Row = { label: '图片', files: ({ rectifyFileList }) => rectifyFileList }
+const ways = RectifyWayState.toDictMap()
+/** The allocation, with the page's word for what the leader demands. */
+export const allocation = (demand: '整改要求：' | '整改说明：'): Row[] => [
+  { label: '整改途径：', value: ({ rectifyWayState }) => fdict(rectifyWayState, ways) },
+  leader, people('协同人员：', 'rectifyHelpers'), deadline, text(demand, 'teamRectifyRequire'),
+]
+export const result: Row[] = [day('整改时间：', 'rectifyTime'), text('整改方案：', 'rectifyResult'), { label: '图片', files: ({ rectifyFileList }) => rectifyFileList }]
 
 export const created = text('提交时间：', 'createdTime')

@@ -7,7 +7,8 @@ import * as row from '../rows'
 const kind = rectifiedKinds.hidden
 const type = row.type(kind)
 const description = row.description(kind)
-const ending = [description, row.only(row.isOrdered, row.period), row.only(row.isOrdered, row.require), row.pictures]
+const found = [row.plan, type, row.urgency, row.level, row.checkDay]
+const ending = [description, row.ordered(row.period), row.ordered(row.require), row.pictures]
 
 export const hidden: Look = {
   form: [
@@ -19,14 +20,13 @@ export const hidden: Look = {
   ],
   card: {
     [Role.leader]: { head: { label: '', value: () => '隐患问题' }, date: 'createdTime', rows: [type, row.level, description] },
-    [Role.district]: { head: row.typeHead(kind, '因素'), date: 'createdTime', rows: [row.listedPlan, row.checkDay, description] },
+    [Role.district]: { head: row.typeHead(kind, '因素'), date: 'createdTime', rows: [row.plan, row.checkDay, description] },
   },
   heading: { [Role.member]: '隐患问题', [Role.leader]: kind.title, [Role.district]: kind.title },
   details: {
-    [Role.leader]: [{ rows: [row.currentPlan, type, row.urgency, row.level, row.checkDay, ...ending] }],
-    [Role.member]: [{ rows: [row.currentPlan, type, row.only(row.isAllocated, row.urgency), row.level, row.checkDay, ...ending] }],
-    [Role.district]: [{ rows: [row.currentPlan, type, row.urgency, row.level, row.checkDay, row.team, ...ending] }],
+    [Role.leader]: [{ rows: [...found, ...ending] }],
+    [Role.member]: [{ rows: [row.plan, type, row.only(row.isAllocated, row.urgency), row.level, row.checkDay, ...ending] }],
+    [Role.district]: [{ rows: [...found, row.team, ...ending] }],
   },
-  allocation: { [Role.leader]: [row.way, row.leader, row.helpers, row.insideDeadline, row.demand] },
   year: [description, type, row.plan, row.created],
 }

@@ -1,4 +1,3 @@
-import { IsRectify } from '../../../../contract/core/recordModel'
 import { Role } from '../../../../contract/core/roles'
 import { rectifiedKinds } from '../../../../contract/issues/kinds'
 import * as field from '../fields'
@@ -9,12 +8,9 @@ const kind = rectifiedKinds.quality
 const type = row.type(kind)
 const description = row.description(kind)
 const found = [row.plan, type, row.level, row.checkDay, row.text('外部责任人：', 'exDirectorName'), row.directors, row.only(row.isByStaff, row.handling), description]
-const require = row.only(row.isOrdered, row.require)
+const require = row.ordered(row.require)
 const ending = [row.only(row.isKept, row.keepReason), row.pictures]
-const period = row.only(row.isOrdered, row.period)
-
-const demand = { ...row.demand, label: '整改说明：' }
-const allocation = [row.way, row.leader, row.helpers, row.insideDeadline, demand]
+const period = row.ordered(row.period)
 
 export const quality: Look = {
   form: [
@@ -38,10 +34,9 @@ export const quality: Look = {
   },
   heading: { [Role.leader]: kind.title, [Role.district]: kind.title },
   details: {
-    [Role.leader]: [{ rows: [...found, period, row.only(record => row.isOrdered(record) && record.isRectify === IsRectify.YES.value, row.require), ...ending] }],
+    [Role.leader]: [{ rows: [...found, period, row.only(row.isToRectify, require), ...ending] }],
     [Role.member]: [{ rows: [...found, period, require, ...ending] }],
     [Role.district]: [{ rows: [...found, row.team, period, require, ...ending] }],
   },
-  allocation: { [Role.leader]: [row.way, row.leader, row.helpers, row.deadline, demand], [Role.member]: allocation, [Role.district]: allocation },
   year: [description, type, row.plan, row.created],
 }

@@ -6,13 +6,12 @@ import * as row from '../rows'
 
 const kind = rectifiedKinds.standard
 const description = row.description(kind)
-const found = [row.urgency, row.level, row.checkDay, description]
-const ordered = [row.only(row.isOrdered, row.period), row.only(row.isOrdered, row.require), row.only(row.isKept, row.keepReason)]
+const found = [row.plan, row.urgency, row.level, row.checkDay, description]
+const ordered = [row.ordered(row.period), row.ordered(row.require), row.only(row.isKept, row.keepReason)]
 /** A district sees its own order below the pictures, and a reason only in place of what it demanded. */
 const orderedLast = [
-  row.pictures, row.team, row.only(row.isOrdered, row.period),
-  row.only(record => row.isOrdered(record) && !row.isKept(record), row.require),
-  row.only(record => row.isOrdered(record) && row.isKept(record), row.keepReason),
+  row.pictures, row.team, row.ordered(row.period),
+  row.ordered(row.only(row.isToRectify, row.require)), row.ordered(row.only(row.isKept, row.keepReason)),
 ]
 const deadline = row.only(row.isAllocated, row.deadline)
 const handling = row.only(row.isByStaff, row.handling)
@@ -27,26 +26,25 @@ export const standard: Look = {
     ...field.order('整改班组', '整改时间'),
   ],
   card: {
-    [Role.leader]: { rows: [row.listedPlan, row.urgency, row.level, row.leader, deadline] },
-    [Role.member]: { rows: [row.listedPlan, row.level, deadline] },
-    [Role.district]: { head: row.listedPlan, date: 'createdTime', rows: [row.urgency, row.checkDay, row.team] },
+    [Role.leader]: { rows: [row.plan, row.urgency, row.level, row.leader, deadline] },
+    [Role.member]: { rows: [row.plan, row.level, deadline] },
+    [Role.district]: { head: row.plan, date: 'createdTime', rows: [row.urgency, row.checkDay, row.team] },
   },
   heading: { [Role.leader]: kind.title, [Role.district]: kind.title },
   details: {
-    [Role.leader]: [{ rows: [row.listedPlan, ...found, handling, ...ordered, row.pictures] }],
-    [Role.district]: [{ rows: [row.listedPlan, ...found, handling, ...orderedLast] }],
+    [Role.leader]: [{ rows: [...found, handling, ...ordered, row.pictures] }],
+    [Role.district]: [{ rows: [...found, handling, ...orderedLast] }],
   },
-  allocation: { [Role.leader]: [row.way, row.leader, row.helpers, row.insideDeadline, row.demand] },
   year: [description, row.urgency, row.plan, row.created],
 }
 
 export const other: Look = {
   ...standard,
-  card: { ...standard.card, [Role.leader]: { rows: [row.listedPlan, row.urgency, row.level, row.leader, row.deadline] } },
+  card: { ...standard.card, [Role.leader]: { rows: [row.plan, row.urgency, row.level, row.leader, row.deadline] } },
   heading: { [Role.leader]: rectifiedKinds.else.title, [Role.district]: rectifiedKinds.else.title },
   details: {
-    [Role.leader]: [{ rows: [row.currentPlan, ...found, row.handling, ...ordered, row.pictures] }],
-    [Role.member]: [{ rows: [row.currentPlan, ...found, row.only(row.isOrdered, row.handling), ...ordered, row.pictures] }],
-    [Role.district]: [{ rows: [row.currentPlan, ...found, row.handling, ...orderedLast] }],
+    [Role.leader]: [{ rows: [...found, row.handling, ...ordered, row.pictures] }],
+    [Role.member]: [{ rows: [...found, row.ordered(row.handling), ...ordered, row.pictures] }],
+    [Role.district]: [{ rows: [...found, row.handling, ...orderedLast] }],
   },
 }

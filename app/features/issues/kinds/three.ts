@@ -28,14 +28,13 @@ export const three: Look = {
     [field.pictures],
   ],
   card: {
-    [Role.leader]: { head: row.listedPlan, date: 'createdTime', rows: told },
-    [Role.member]: { head: row.plan, date: 'createdTime', rows: told },
-    [Role.district]: { head: row.typeHead(kind), date: 'createdTime', rows: [row.listedPlan, nature, team, people] },
+    [Role.leader]: { head: row.plan, date: 'createdTime', rows: told },
+    [Role.district]: { head: row.typeHead(kind), date: 'createdTime', rows: [row.plan, nature, team, people] },
   },
   details: {
-    [Role.leader]: [{ head: row.currentPlan, date: 'createdTime', rows: [nature, type, row.level, day, people, description] }, { rows: [handling, basis] }, { rows: [pictures] }],
+    [Role.leader]: [{ head: row.plan, date: 'createdTime', rows: [nature, type, row.level, day, people, description] }, { rows: [handling, basis] }, { rows: [pictures] }],
     [Role.member]: [{ rows: [row.plan, nature, type, row.level, people, day, description] }, { rows: [handling, basis] }, { rows: [pictures] }],
-    [Role.district]: [{ rows: [row.currentPlan, nature, type, row.level, day, team, people] }, { rows: [description, handling, basis, pictures] }],
+    [Role.district]: [{ rows: [row.plan, nature, type, row.level, day, team, people] }, { rows: [description, handling, basis, pictures] }],
   },
   year: [description, type, people, row.created],
 }

@@ -1,37 +1,33 @@
 import { Role } from '../../../../contract/core/roles'
 import type { Rectified } from '../../../../contract/issues/kinds'
+import type { Copies } from '../looks'
+import * as row from '../rows'
 
-/** What a page tells of the order to put an issue right, beyond issues that the district has ordered itself. */
-interface Order {
-  hasTeam: boolean
-  hasPeriod: boolean
-  hasRequire: boolean
-  period: 'rectifyPeriod' | 'teamRectifyPeriod'
-  /** Below the pictures instead of above them. */
-  isRequireLast: boolean
-}
+const { ordered, team, period, deadline, pictures } = row
+const description = row.text('问题描述：', 'description')
+const demand = { ...row.require, label: '整改说明：' }
 
-const order = (has: string, period: Order['period'], isRequireLast: boolean): Order =>
-  ({ hasTeam: has.includes('team'), hasPeriod: has.includes('period'), hasRequire: has.includes('require'), period, isRequireLast })
+const ofDistrict = [team, deadline, description, pictures, demand]
 
-const ofDistrict = order('team period require', 'teamRectifyPeriod', true)
-const reported = order('', 'rectifyPeriod', false)
-
-export const orders: Record<Rectified, Record<Role, Order>> = {
-  hidden: { [Role.leader]: reported, [Role.member]: reported, [Role.district]: ofDistrict },
+/** What a page tells of the order to put an issue right; some of it only where the district has given the order. */
+export const orders: Record<Rectified, Copies<row.Row[]>> = {
+  hidden: {
+    [Role.leader]: [ordered(team), ordered(period), description, ordered(demand), pictures],
+    [Role.district]: ofDistrict,
+  },
   quality: {
-    [Role.leader]: order('team period require', 'teamRectifyPeriod', false),
-    [Role.member]: order('team', 'rectifyPeriod', false),
+    [Role.leader]: [team, deadline, description, demand, pictures],
+    [Role.member]: [team, ordered(period), description, ordered(demand), pictures],
     [Role.district]: ofDistrict,
   },
   standard: {
-    [Role.leader]: order('team period', 'teamRectifyPeriod', true),
+    [Role.leader]: [team, ordered(deadline), description, pictures, ordered(demand)],
     [Role.member]: ofDistrict,
     [Role.district]: ofDistrict,
   },
   else: {
-    [Role.leader]: order('team period require', 'rectifyPeriod', true),
-    [Role.member]: order('team', 'rectifyPeriod', true),
+    [Role.leader]: [team, period, description, pictures, demand],
+    [Role.member]: [team, ordered(period), description, pictures, ordered(demand)],
     [Role.district]: ofDistrict,
   },
 }
