@@ -36,6 +36,7 @@ async function handle(worker: Page, title: string, result: string): Promise<void
   await card(worker, title).click()
   await tap(worker, '去处理')
   await top(worker).locator('textarea').fill(result)
+  await photograph(worker)
   await tap(worker, '确定')
   await worker.waitForURL(/backlog/)
 }
@@ -47,6 +48,15 @@ async function decide(page: Page, tree: string, title: string, result: string, a
   await tap(page, answer)
   await tap(page, '确认')
   await page.waitForURL(/backlog/)
+}
+
+async function photograph(page: Page): Promise<void> {
+  const photos = top(page).getByLabel('删除图片')
+  const before = await photos.count()
+  const picking = page.waitForEvent('filechooser')
+  await tap(page, '添加图片')
+  await (await picking).setFiles({ name: 'photo.png', mimeType: 'image/png', buffer: png })
+  await expect.poll(() => photos.count()).toBe(before + 1)
 }
 
 const png = Buffer.from('iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==', 'base64')
@@ -62,10 +72,7 @@ test('a hidden danger is reported with a picture, handed on, put right, refused,
   await pick(reporter, '隐患类型')
   await pick(reporter, '检查级别')
   await top(reporter).locator('textarea').fill(danger)
-  const picking = reporter.waitForEvent('filechooser')
-  await tap(reporter, '添加图片')
-  await (await picking).setFiles({ name: 'guard.png', mimeType: 'image/png', buffer: png })
-  await top(reporter).getByLabel('删除图片').waitFor()
+  await photograph(reporter)
   await tap(reporter, '确定')
   await reporter.getByText('添加成功').waitFor()
 
@@ -79,8 +86,13 @@ test('a hidden danger is reported with a picture, handed on, put right, refused,
   await tap(worker, '重新编辑')
   await expect.poll(() => top(worker).locator('textarea').inputValue()).toBe('已临时遮挡')
   await top(worker).locator('textarea').fill('已装新护网')
+  await photograph(worker)
   await tap(worker, '确定')
   await worker.waitForURL(/backlog/)
+  // Beneath is the page of the application, as it stands now, and no form to send once more.
+  await worker.goBack()
+  await top(worker).getByText('重新提交').waitFor()
+  await top(worker).getByRole('button', { name: '重新编辑' }).waitFor({ state: 'hidden' })
   await decide(leader, '/pagesC', '隐患整改确认', '已装新护网', '同意')
 
   await visit(reporter, '/pagesA/vpageA/hiddenDanger/hiddenDanger')
@@ -89,7 +101,8 @@ test('a hidden danger is reported with a picture, handed on, put right, refused,
   await card(reporter, danger).click()
   await top(reporter).getByText('已装新护网').waitFor()
   await top(reporter).getByAltText('审核通过').waitFor()
-  await top(reporter).getByRole('button', { name: '图片1' }).waitFor()
+  // One of the report, and both of the result.
+  expect(await top(reporter).getByRole('button', { name: /图片\d/ }).count()).toBe(3)
   expect(people.flatMap(({ faults }) => faults)).toEqual([])
 })
 
