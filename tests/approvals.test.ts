@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { logIn, top } from './browser'
+import { logIn, top, visit } from './browser'
 
 const reason = '回家参加妹妹婚礼'
 
@@ -22,7 +22,7 @@ test('a leave is asked for, refused, written again and agreed to', async () => {
   await his.getByText('添加成功').waitFor()
 
   const decide = async (answer: '驳回' | '同意', words: string) => {
-    await hers.goto(hers.url().replace(/#.*/, '#/pagesC/vpage/backlog/index'))
+    await visit(hers, '/pagesC/vpage/backlog/index')
     await hers.reload()
     await top(hers).getByText('请假申请').first().click()
     await top(hers).getByText(reason).waitFor()
@@ -41,7 +41,7 @@ test('a leave is asked for, refused, written again and agreed to', async () => {
   await hers.getByText('该审批已处理').waitFor()
 
   const openOwn = async () => {
-    await his.goto(his.url().replace(/#.*/, '#/pagesA/vpage/backlog/index'))
+    await visit(his, '/pagesA/vpage/backlog/index')
     await top(his).getByRole('tab', { name: '审批待办' }).click()
     await top(his).getByText('请假申请').first().click()
     await top(his).getByText(reason).waitFor()

@@ -25,6 +25,14 @@ export async function phone(): Promise<{ page: Page, context: BrowserContext, fa
 
 /** The page on top: those beneath stay alive and must not be found. */
 export const top = (page: Page) => page.locator('.page:not(.covered)')
+export const tap = (page: Page, name: string | RegExp) => top(page).getByRole('button', { name }).first().click()
+export const visit = (page: Page, path: string) => page.goto(page.url().replace(/#.*/, `#${path}`))
+
+/** Takes the first item of a dictionary. */
+export async function pick(page: Page, label: string): Promise<void> {
+  await top(page).getByText(label, { exact: true }).click()
+  await top(page).locator('.van-popup:visible').getByText('确定').click()
+}
 
 /** Logs in as a person of the demo enterprise; the introduction has been seen. */
 export async function logIn(jobNumber: string): Promise<Awaited<ReturnType<typeof phone>>> {

@@ -1,16 +1,8 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { logIn, top } from './browser'
+import { logIn, pick, tap, top, visit } from './browser'
 
-const tap = (page: Page, name: string) => top(page).getByRole('button', { name, exact: true }).first().click()
 const card = (page: Page, text: string) => top(page).locator('.card').filter({ hasText: text }).first()
-const visit = (page: Page, path: string) => page.goto(page.url().replace(/#.*/, `#${path}`))
-
-/** Takes the first item of a dictionary. */
-async function pick(page: Page, label: string): Promise<void> {
-  await top(page).getByText(label, { exact: true }).click()
-  await top(page).locator('.van-popup:visible').getByText('确定').click()
-}
 
 async function choose(page: Page, field: string, answer: string): Promise<void> {
   await top(page).getByText(field, { exact: true }).click()

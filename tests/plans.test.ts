@@ -6,9 +6,7 @@ import { db } from '../server/core/database'
 import { plans } from '../server/features/plans/tables'
 import { findStock } from '../server/features/stock/service'
 import { stockGoods } from '../server/features/stock/tables'
-import { logIn, top } from './browser'
-
-const tap = (page: Page, name: string | RegExp) => top(page).getByRole('button', { name }).first().click()
+import { logIn, tap, top, visit } from './browser'
 
 test('a district makes a plan of weighted tasks and gives one of them to a team', async () => {
   const { page, faults } = await logIn('B1001')
@@ -104,7 +102,7 @@ test('the team does its part of it, and every figure follows what the leader con
   await tap(leader!, '否')
 
   // … who reports five of them and two rolls of the store …
-  await member!.goto(member!.url().replace(/#.*/, '#/pagesA/vpage/backlog/index'))
+  await visit(member!, '/pagesA/vpage/backlog/index')
   await card(member!, '更换托辊').first().getByRole('button', { name: '去处理' }).click()
   await top(member!).getByLabel('完成数量').fill('6.01')
   await top(member!).getByLabel('实际工时').fill('16')
@@ -128,7 +126,7 @@ test('the team does its part of it, and every figure follows what the leader con
   expect(stock()).toEqual({ num: before.num, lockNum: before.lockNum + 2 })
 
   // … of which the leader finds four and a half, and one and a half rolls.
-  await leader!.goto(leader!.url().replace(/#.*/, '#/pagesC/vpage/backlog/index'))
+  await visit(leader!, '/pagesC/vpage/backlog/index')
   await top(leader!).getByRole('tab', { name: '业务待办' }).click()
   await card(leader!, '更换托辊').first().getByRole('button', { name: '直接确认' }).click()
   await tap(leader!, '修改内容')

@@ -1,17 +1,9 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { logIn, top } from './browser'
+import { logIn, pick, tap, top, visit } from './browser'
 
-const tap = (page: Page, name: string) => top(page).getByRole('button', { name, exact: true }).first().click()
-const visit = (page: Page, path: string) => page.goto(page.url().replace(/#.*/, `#${path}`))
 const fill = (page: Page, label: string, text: string) => top(page).getByLabel(label, { exact: true }).fill(text)
 const said = (page: Page, text: string) => top(page).getByText(text, { exact: true })
-
-/** Takes the first item of a dictionary. */
-async function pick(page: Page, label: string): Promise<void> {
-  await said(page, label).click()
-  await top(page).locator('.van-popup:visible').getByText('确定').click()
-}
 
 /** Whoever is offered, and the first of them chosen. */
 async function chooseFirst(page: Page, field: string, kind: 'radio' | 'checkbox', confirm: string | RegExp): Promise<string[]> {

@@ -1,8 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { logIn, top } from './browser'
+import { logIn, tap, top } from './browser'
 
-const tap = (page: Page, name: string | RegExp) => top(page).getByRole('button', { name }).first().click()
 const row = (page: Page, number: number) => top(page).getByRole('region', { name: `任务${number}` })
 
 test('a leader makes a task, splits it, issues one part and finds it among those of the day', async () => {
