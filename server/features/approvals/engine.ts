@@ -13,7 +13,7 @@ import { applications, candidates, events, type ApplyState } from './tables'
 export type Application = typeof applications.$inferSelect
 
 /** What the feature that owns a kind of record adds to its approval. */
-export interface Family {
+export interface Hooks {
   /** What a search finds its applications by: the reason, the name of an order, the description of an issue. */
   summary(sourceId: string): string
   /** Who has done the work, if not the applicant: neither of them decides on it. */
@@ -28,14 +28,14 @@ export interface Family {
   onDeleted?(sourceId: string, me: Me): void
 }
 
-const families = new Map<Kind, Family>()
-export const registerFamily = (kind: Kind, family: Family): void => void families.set(kind, family)
-export const familyOf = (kind: Kind): Family => must(families.get(kind), `暂不支持${kind}`)
-const workerOf = ({ flowClass, sourceId }: Application) => familyOf(flowClass).worker?.(sourceId) ?? ''
+const families = new Map<Kind, Hooks>()
+export const registerFamily = (kind: Kind, hooks: Hooks): void => void families.set(kind, hooks)
+export const hooksOf = (kind: Kind): Hooks => must(families.get(kind), `暂不支持${kind}`)
+const workerOf = ({ flowClass, sourceId }: Application) => hooksOf(flowClass).worker?.(sourceId) ?? ''
 
 export function change(application: Application, fields: Partial<Application>): Application {
   db.update(applications).set(fields).where(eq(applications.id, application.id)).run()
-  if (fields.applyState !== undefined) familyOf(application.flowClass).mirror?.(application.sourceId, fields.applyState)
+  if (fields.applyState !== undefined) hooksOf(application.flowClass).mirror?.(application.sourceId, fields.applyState)
   return { ...application, ...fields }
 }
 
@@ -70,7 +70,7 @@ export function passOnSteps(userId: string): void {
 export function submit(application: Application, steps: string[][], time = now()): void {
   steps.forEach(step => candidatesOf(step, findUser(application.createdBy)!, [workerOf(application)]))
   const round = application.round + 1
-  const summary = familyOf(application.flowClass).summary(application.sourceId)
+  const summary = hooksOf(application.flowClass).summary(application.sourceId)
   const submitted = change(application, {
     applyState: AuditStatus.Unaudit.value, round, steps, stepsDone: 0, summary, submittedTime: time,
     ...round === 1 && { createdTime: time },

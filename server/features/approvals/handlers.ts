@@ -4,7 +4,7 @@ import { AuditStatus } from '../../../contract/core/recordModel'
 import { db } from '../../core/database'
 import { must, refuse } from '../../core/refusal'
 import type { Handlers } from '../../core/session'
-import { decide, familyOf } from './engine'
+import { decide, hooksOf } from './engine'
 import { listHandlers } from './lists'
 import { applications, candidates } from './tables'
 
@@ -21,8 +21,8 @@ export const approvalsHandlers: Handlers<typeof approvals> = {
     if (result !== '同意' && result !== '不同意') refuse('请选择同意或不同意')
 
     const { applyState, flowClass, sourceId } = decide(application, me.id, result, message)
-    const family = familyOf(flowClass)
-    if (applyState === AuditStatus.Pass.value) family.onPassed?.(sourceId, me)
-    if (applyState === AuditStatus.Refuse.value) family.onRefused?.(sourceId, me)
+    const hooks = hooksOf(flowClass)
+    if (applyState === AuditStatus.Pass.value) hooks.onPassed?.(sourceId, me)
+    if (applyState === AuditStatus.Refuse.value) hooks.onRefused?.(sourceId, me)
   },
 }

@@ -8,10 +8,10 @@ import { newId } from '../../core/ids'
 import type { Me } from '../../core/session'
 import { findUser } from '../directory/service'
 import { stepsFor } from './approvers'
-import { change, closeStep, decide, familyOf, mustBe, note, passOnSteps, registerFamily, submit, type Application, type Family } from './engine'
+import { change, closeStep, decide, hooksOf, mustBe, note, passOnSteps, registerFamily, submit, type Application } from './engine'
 import { applications, candidates, type ApplyState } from './tables'
 
-export { passOnSteps, registerFamily, type Application, type ApplyState, type Family }
+export { passOnSteps, registerFamily, type Application, type ApplyState }
 
 const { Draft, Unaudit, Refuse, Cancel } = AuditStatus
 
@@ -32,7 +32,7 @@ export function submitForApproval(kind: Kind, sourceId: string, me: Me, steps = 
   const present = applicationOf(sourceId)
   if (!present) return submit(create(kind, sourceId, me.id, now()), steps)
   submit(mustBe(present, me, '提交', Draft, Refuse), steps)
-  familyOf(kind).onResent?.(sourceId, me)
+  hooksOf(kind).onResent?.(sourceId, me)
 }
 
 export function revoke(sourceId: string, me: Me): void {
@@ -40,14 +40,14 @@ export function revoke(sourceId: string, me: Me): void {
   closeStep(application)
   note(application, me.id, '', '撤销申请')
   change(application, { applyState: Cancel.value })
-  familyOf(application.flowClass).onRevoked?.(sourceId, me)
+  hooksOf(application.flowClass).onRevoked?.(sourceId, me)
 }
 
 /** Removes the application; `onDeleted` removes the record. */
 export function deleteApplication(sourceId: string, me: Me): void {
   const { id, flowClass } = mustBe(applicationOf(sourceId), me, '删除', Draft)
   db.delete(applications).where(eq(applications.id, id)).run()
-  familyOf(flowClass).onDeleted?.(sourceId, me)
+  hooksOf(flowClass).onDeleted?.(sourceId, me)
 }
 
 /** Whoever applied, and whoever was ever asked to decide, may read the record. */
@@ -74,7 +74,7 @@ interface DemoApplication {
 /** For demo records: an application with this history. Of the family's hooks only `mirror` is called. */
 export function demoApplication({ kind, sourceId, by, createdTime, steps, decisions = [], state }: DemoApplication): void {
   const draft = create(kind, sourceId, by, createdTime, idAt(createdTime))
-  if (state === Draft.value) return void change(draft, { applyState: state, summary: familyOf(kind).summary(sourceId) })
+  if (state === Draft.value) return void change(draft, { applyState: state, summary: hooksOf(kind).summary(sourceId) })
   submit(draft, steps ?? stepsFor(kind, findUser(by)!), createdTime)
   for (const { by, result, message, time } of decisions) decide(applicationOf(sourceId)!, by ?? askedFirst(draft.id), result, message, time)
   if (state !== Cancel.value) return
