@@ -49,7 +49,7 @@ export function createServer(): FastifyInstance {
 
 const origin = (request: FastifyRequest) => settings.publicUrl ?? `${request.protocol}://${request.host}`
 
-const visitor = (request: FastifyRequest): Visitor => ({ address: request.ip, system: request.headers['user-agent'] ?? '' })
+const visitor = (request: FastifyRequest): Visitor => ({ address: request.ip })
 
 export function signedIn(request: FastifyRequest, identify: Identify): Me {
   const token = request.headers.token ?? request.headers.authorization

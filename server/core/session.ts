@@ -11,11 +11,10 @@ export interface Me {
   role: Role
   /** The user's own unit: a team, or a district for its own people. */
   orgId: string
-  companyId: string
 }
 
 /** Where a request comes from. */
-export interface Visitor { address: string, system: string }
+export interface Visitor { address: string }
 
 type Answer<E extends Endpoint> = Out<E> | Promise<Out<E>>
 

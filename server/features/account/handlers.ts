@@ -9,8 +9,11 @@ import { chainOf, findOrg, findUser, type User } from '../directory/service'
 import { users } from '../directory/tables'
 import { passOnTasks } from '../issues/service'
 import { hashPassword, isPassword } from '../../core/passwords'
-import { COMPANY, endSessions, openSession } from './sessions'
+import { endSessions, openSession } from './sessions'
 import { sendCode, useCode } from './sms'
+
+/** One enterprise uses one server. */
+const COMPANY = 'korvane'
 
 const logins = attempts(5, 10)
 const recoveries = attempts(5, 10)

@@ -35,8 +35,5 @@ export function identify(token: string): Me | undefined {
   if (!row || Date.now() - row.usedTime > LIFETIME) return undefined
   if (Date.now() - row.usedTime > DAY) db.update(sessions).set({ usedTime: Date.now() }).where(eq(sessions.id, id)).run()
   const { usedTime: _, ...user } = row
-  return { ...user, companyId: COMPANY }
+  return user
 }
-
-/** One enterprise uses one server. */
-export const COMPANY = 'korvane'

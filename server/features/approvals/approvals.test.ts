@@ -135,7 +135,7 @@ test.each<[string, Kind, string, string[][]]>([
   ['of the district itself', '加班申请', 'B1001', [['B1002']]],
 ])('who decides: %s', async (_, kind, who, expected) => {
   registerFamily('物料退库申请', { summary: () => '' })
-  const applicant = { ...findUser(`user-${who}`)!, companyId: '' }
+  const applicant = findUser(`user-${who}`)!
   const sourceId = kind === '物料退库申请' ? newId() : (await get(who, 'GET /Apply/pageQuery', { flowClass: kind, applyState: '0' })).content[0]!.sourceId
   submitForApproval(kind, sourceId, applicant)
   expect(stepsFor(kind, applicant)).toHaveLength(expected.length)

@@ -69,6 +69,6 @@ export function leaveDemo(): void {
       kind: '请假申请', sourceId: id, by: userId, createdTime, state, steps,
       decisions: answers.map(([result, message]) => ({ result, message, time: timeAgo(filed, `17:${10 + index}`) })),
     })
-    if (isResent) submitForApproval('请假申请', id, { ...findUser(userId)!, companyId: '' })
+    if (isResent) submitForApproval('请假申请', id, findUser(userId)!)
   })
 }
