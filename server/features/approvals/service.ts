@@ -1,10 +1,13 @@
 import { and, eq } from 'drizzle-orm'
+import type { SQLiteColumn, SQLiteTable } from 'drizzle-orm/sqlite-core'
 import type { Kind } from '../../../contract/approvals/kinds'
 import { AuditStatus } from '../../../contract/core/recordModel'
 import { db } from '../../core/database'
 import { instant, now, parseDate } from '../../core/dates'
 import { idAt } from '../../core/demo'
 import { newId } from '../../core/ids'
+import { must, refuse } from '../../core/refusal'
+import { findRow } from '../../core/rows'
 import type { Me } from '../../core/session'
 import { findUser } from '../directory/service'
 import { stepsFor } from './approvers'
@@ -35,7 +38,7 @@ export function submitForApproval(kind: Kind, sourceId: string, me: Me, steps = 
   hooksOf(kind).onResent?.(sourceId, me)
 }
 
-export function revoke(sourceId: string, me: Me): void {
+function revoke(sourceId: string, me: Me): void {
   const application = mustBe(applicationOf(sourceId), me, '撤销', Unaudit)
   closeStep(application)
   note(application, me.id, '', '撤销申请')
@@ -44,7 +47,7 @@ export function revoke(sourceId: string, me: Me): void {
 }
 
 /** Removes the application; `onDeleted` removes the record. */
-export function deleteApplication(sourceId: string, me: Me): void {
+function deleteApplication(sourceId: string, me: Me): void {
   const { id, flowClass } = mustBe(applicationOf(sourceId), me, '删除', Draft)
   db.delete(applications).where(eq(applications.id, id)).run()
   hooksOf(flowClass).onDeleted?.(sourceId, me)
@@ -56,6 +59,44 @@ export function mayRead(sourceId: string, me: Pick<Me, 'id'>): boolean {
   if (!application) return false
   const isCandidate = and(eq(candidates.applicationId, application.id), eq(candidates.userId, me.id))
   return application.createdBy === me.id || !!db.select().from(candidates).where(isCandidate).get()
+}
+
+interface Owned { id: string, userId: string }
+type RecordTable = SQLiteTable & { id: SQLiteColumn, $inferSelect: Owned, $inferInsert: Owned }
+
+/** What is done with records that people apply for. `checked` turns a form into columns, or refuses it. */
+export function recordsOf<Table extends RecordTable, Form>(
+  kind: Kind, table: Table, checked: (form: Form) => Omit<Table['$inferInsert'], keyof Owned>, summary: (record: Table['$inferSelect']) => string,
+) {
+  // Only a table whose type is settled can be written to.
+  const records: RecordTable = table
+  const find = (id: string) => must(findRow(table, id), `${kind.replace('申请', '记录')}不存在`)
+
+  registerFamily(kind, {
+    summary: id => summary(find(id)),
+    onDeleted: id => void db.delete(records).where(eq(records.id, id)).run(),
+  })
+
+  return {
+    add(form: Form, me: Me): void {
+      const id = newId()
+      db.insert(records).values({ id, userId: me.id, ...checked(form) }).run()
+      submitForApproval(kind, id, me)
+    },
+    update(form: Form & { id: string }, me: Me): void {
+      const { id } = find(form.id)
+      db.update(records).set(checked(form)).where(eq(records.id, id)).run()
+      submitForApproval(kind, id, me)
+    },
+    read(id: string, me: Me) {
+      const record = find(id)
+      if (!mayRead(id, me)) refuse('您没有查看此申请的权限')
+      const { applyState, createdTime } = applicationOf(id)!
+      return { ...record, name: findUser(record.userId)!.name, createdTime, status: applyState }
+    },
+    cancel: ({ id }: { id: string }, me: Me): void => revoke(find(id).id, me),
+    delete: (ids: string[], me: Me): void => ids.forEach(id => deleteApplication(find(id).id, me)),
+  }
 }
 
 interface DemoApplication {

@@ -1,25 +1,13 @@
-import { eq } from 'drizzle-orm'
 import { sum } from '../../../contract/core/amounts'
 import type { overtime, OvertimeForm } from '../../../contract/overtime/endpoints'
 import { overtimeHours, refusedHours } from '../../../contract/overtime/hours'
-import { db } from '../../core/database'
 import { monthOf } from '../../core/dates'
-import { newId } from '../../core/ids'
-import { must, refuse } from '../../core/refusal'
-import { findRow } from '../../core/rows'
+import { refuse } from '../../core/refusal'
 import type { Handlers } from '../../core/session'
-import { applicationOf, deleteApplication, mayRead, registerFamily, revoke, submitForApproval } from '../approvals/service'
+import { recordsOf } from '../approvals/service'
 import { findUser, isWithin, scopeOf, usersOf } from '../directory/service'
 import { approvedOvertime } from './service'
 import { overtimes } from './tables'
-
-const KIND = '加班申请'
-const findOvertime = (id: string) => must(findRow(overtimes, id), '加班记录不存在')
-
-registerFamily(KIND, {
-  summary: id => findOvertime(id).overtimeReason,
-  onDeleted: id => void db.delete(overtimes).where(eq(overtimes.id, id)).run(),
-})
 
 function checked({ planId, overtimeReason, fliePath, ...times }: OvertimeForm) {
   const [beginTime, endTime] = [times.beginTime.slice(0, 16), times.endTime.slice(0, 16)]
@@ -30,30 +18,17 @@ function checked({ planId, overtimeReason, fliePath, ...times }: OvertimeForm) {
   return { planId: planId ?? null, beginTime, endTime, overtimeHours: hours, overtimeReason, fliePath }
 }
 
+const records = recordsOf('加班申请', overtimes, checked, overtime => overtime.overtimeReason)
+
 export const overtimeHandlers: Handlers<typeof overtime> = {
-  'POST /OvertimeDetai/addAudit'(form, me) {
-    const { id } = db.insert(overtimes).values({ id: newId(), userId: me.id, ...checked(form) }).returning().get()
-    submitForApproval(KIND, id, me)
-  },
-
-  'PUT /OvertimeDetai/update'({ id, ...form }, me) {
-    findOvertime(id)
-    db.update(overtimes).set(checked(form)).where(eq(overtimes.id, id)).run()
-    submitForApproval(KIND, id, me)
-  },
-
+  'POST /OvertimeDetai/addAudit': records.add,
+  'PUT /OvertimeDetai/update': records.update,
   'GET /OvertimeDetai/findById'({ id }, me) {
-    const { planId, ...overtime } = findOvertime(id)
-    if (!mayRead(id, me)) refuse('您没有查看此申请的权限')
-    const { applyState, createdTime } = applicationOf(id)!
-    return {
-      ...overtime, ...planId && { planId }, overtimeHours: overtime.overtimeHours.toFixed(2),
-      name: findUser(overtime.userId)!.name, createdTime, status: applyState,
-    }
+    const { planId, ...overtime } = records.read(id, me)
+    return { ...overtime, ...planId && { planId }, overtimeHours: overtime.overtimeHours.toFixed(2) }
   },
-
-  'GET /OvertimeDetai/cancel': ({ id }, me) => revoke(findOvertime(id).id, me),
-  'DELETE /OvertimeDetai/delete': (ids, me) => ids.forEach(id => deleteApplication(findOvertime(id).id, me)),
+  'GET /OvertimeDetai/cancel': records.cancel,
+  'DELETE /OvertimeDetai/delete': records.delete,
 
   'GET /OvertimeDetai/query'({ orgId, date }, me) {
     if (!isWithin(orgId, me.orgId)) return []
