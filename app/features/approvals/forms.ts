@@ -4,7 +4,7 @@ import type { FileRecord } from '../../../contract/core/schema'
 import { error } from '../../platform/feedback'
 
 /** Applications store pictures as `name` and `url`. */
-interface Proof { name?: string, url: string }
+export interface Proof { name?: string, url: string }
 export const toProofs = (files: FileRecord[]): Proof[] => files.map(({ fileName, filePath }) => ({ name: fileName, url: filePath }))
 export const toFiles = (proofs: Proof[]): FileRecord[] => proofs.map(({ name, url }) => ({ fileName: name, filePath: url }))
 

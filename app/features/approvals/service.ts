@@ -1,3 +1,4 @@
+export { default as ApplicationRecord } from './ApplicationRecord.vue'
 export { default as ApprovalFrame } from './ApprovalFrame.vue'
 export { default as CreatorFooter } from './CreatorFooter.vue'
 export { default as RecordHead } from './RecordHead.vue'
