@@ -7,8 +7,8 @@ import { error, success } from '../../platform/feedback'
 import { relaunch } from '../../platform/navigator'
 import { storage } from '../../platform/storage'
 
-/** Passwords travel only as this. */
-export const digest = (password: string) => bytesToHex(md5(utf8ToBytes(password)))
+/** Passwords travel only as this, and without spaces: the fields for new ones drop them. */
+export const digest = (password: string) => bytesToHex(md5(utf8ToBytes(password.replace(/\s/g, ''))))
 
 /** Opens the session that the server granted; without the user behind it there is none. */
 export async function enter({ code, data }: Envelope<{ access_token: string }>): Promise<boolean> {
