@@ -1,4 +1,4 @@
-import type { BrowserContext, Page } from 'playwright-core'
+import type { BrowserContext, Page, Request } from 'playwright-core'
 import { afterAll } from 'vitest'
 import { openBrowser } from '../scripts/browser'
 import { start } from '../server/start'
@@ -13,14 +13,26 @@ afterAll(async () => {
 })
 
 /** A phone of its own, on which whatever goes wrong in the page is remembered. */
-export async function phone(): Promise<{ page: Page, context: BrowserContext, faults: string[] }> {
+export async function phone(): Promise<{ page: Page, context: BrowserContext, faults: string[], settled: () => Promise<void> }> {
   const context = await browser.newContext({ viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true, deviceScaleFactor: 2, locale: 'zh-CN' })
   const page = await context.newPage()
   page.setDefaultTimeout(10_000)
   const faults: string[] = []
   page.on('pageerror', error => faults.push(String(error)))
   page.on('console', message => message.type() === 'error' && faults.push(message.text()))
-  return { page, context, faults }
+  const unanswered = new Set<Request>()
+  page.on('request', request => request.resourceType() === 'fetch' && unanswered.add(request))
+  page.on('requestfinished', request => unanswered.delete(request))
+  page.on('requestfailed', request => unanswered.delete(request))
+  /** Waits until every answer has come and been drawn: one may lead to the next request. */
+  const settled = async () => {
+    let quiet = 0
+    while (quiet < 2) {
+      await page.evaluate(() => new Promise(drawn => requestAnimationFrame(() => setTimeout(drawn))))
+      quiet = unanswered.size ? 0 : quiet + 1
+    }
+  }
+  return { page, context, faults, settled }
 }
 
 /** The page on top: those beneath stay alive and must not be found. */

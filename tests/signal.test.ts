@@ -2,12 +2,12 @@ import { expect, test } from 'vitest'
 import { address, logIn, top } from './browser'
 
 test('whoever sends again because the answer got lost has asked once', async () => {
-  const { page } = await logIn('A1003')
+  const { page, settled } = await logIn('A1003')
   const own = async () => {
     await page.goto(`${address}/#/pagesA/vpage/backlog/index`)
     await page.reload()
     await top(page).getByRole('tab', { name: '审批待办' }).click()
-    await page.waitForLoadState('networkidle')
+    await settled()
     return top(page).getByText('请假申请').count()
   }
   const before = await own()
