@@ -32,13 +32,13 @@ const compressed: Plugin = {
   },
 }
 
-/** The kit carries its icon font within its styles. As a file of its own it loads when the first icon is drawn. */
+/** The kit carries its icon font within its styles. As a file of its own it loads when the first icon is drawn. No other host is asked for it. */
 const iconFontApart: Plugin = {
   name: 'icon-font-apart',
   generateBundle(_, bundle) {
     for (const file of Object.values(bundle)) {
       if (file.type !== 'asset' || !file.fileName.endsWith('.css')) continue
-      file.source = String(file.source).replace(/url\(data:font\/woff2[^,]*,([^)]*)\)/, (_, font: string) => {
+      file.source = String(file.source).replace(/url\(data:font\/woff2[^,]*,([^)]*)\)\s*format\("woff2"\),[^}]*/, (_, font: string) => {
         this.emitFile({ type: 'asset', fileName: 'assets/icons.woff2', source: Buffer.from(font, 'base64') })
         return 'url(icons.woff2)'
       })

@@ -4,6 +4,7 @@ import { roleHome } from './core/session'
 import { showUnread } from './core/unread'
 import { pages } from './pages'
 import { leaveByBackKey } from './platform/appInfo'
+import { keepIcons } from './platform/icons'
 import { startNavigator } from './platform/navigator'
 import { lockPortrait } from './platform/orientation'
 import { onNotificationTap } from './platform/push'
@@ -20,6 +21,7 @@ startNavigator(import.meta.env.DEV ? [...pages, gallery] : pages, roleHome)
 createApp(App).mount('#app')
 
 closeKeyboardAfterSearch()
+keepIcons()
 void onNotificationTap()
 void lockPortrait()
 void leaveByBackKey()

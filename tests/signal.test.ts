@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { address, logIn, top } from './browser'
+import { address, logIn, phone, top } from './browser'
 
 test('whoever sends again because the answer got lost has asked once', async () => {
   const { page, settled } = await logIn('A1003')
@@ -40,4 +40,14 @@ test('a message that a photo could not be sent goes with the back key, and the f
   await message.waitFor({ state: 'hidden' })
   expect(await top(page).getByPlaceholder('请输入').first().inputValue()).toBe('顶板淋水')
   await top(page).getByText('点击重试').waitFor()
+})
+
+test('icons that could not be loaded come with the signal', async () => {
+  const { page, context } = await phone()
+  const icons = '**/icons.woff2'
+  await context.route(icons, route => route.abort(), { times: 1 })
+  const lost = page.waitForEvent('requestfailed', request => request.url().endsWith('icons.woff2'))
+  await page.goto(`${address}/#/pagesA/vpageA/hiddenDanger/hiddenDanger`)
+  await lost
+  await expect.poll(() => page.evaluate(() => [...document.fonts].map(({ status }) => status))).toContain('loaded')
 })

@@ -130,6 +130,10 @@ export const $api = {
   get: <P extends PathOf<'GET'>>(path: P, ...[data, options]: Args<Sent<'GET', P>>) =>
     send<Answer<'GET', P>>(addressOf(path, data as object), { headers: { ...sessionHeaders(), ...options?.header }, cache: 'no-store' }),
 
+  /** For what changes something although it is a GET. */
+  act: <P extends PathOf<'GET'>>(path: P, ...[data]: Args<Sent<'GET', P>>) =>
+    change<Answer<'GET', P>>(addressOf(path, data as object), { headers: sessionHeaders(), cache: 'no-store' }),
+
   payload: <P extends PathOf<'POST'>>(path: P, ...[data, options]: Args<Sent<'POST', P>>) =>
     change<Answer<'POST', P>>(path, json('POST', sessionHeaders(), data, options)),
 

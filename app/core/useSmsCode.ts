@@ -19,8 +19,11 @@ export function useSmsCode(request: () => Promise<Envelope<unknown>>, last = 0) 
     hasFailed.value = reply?.code !== 0
     if (hasFailed.value) return void (isWaiting.value = false)
     success('发送成功')
+    const sent = Date.now()
     const stop = every(1000, () => {
-      if (left.value-- > last) return
+      // By the clock: while the user reads the message in another app, timers stand still.
+      left.value = SECONDS - Math.round((Date.now() - sent) / 1000)
+      if (left.value >= last) return
       stop()
       left.value = SECONDS
       isWaiting.value = false

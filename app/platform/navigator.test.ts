@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { createApp } from 'vue'
 
 type Navigator = typeof import('./navigator')
@@ -48,6 +48,9 @@ beforeEach(async () => {
   at = 0
   await start()
 })
+
+// What is still on its way in the history arrives within its own test.
+afterEach(rest)
 
 const pages = () => app.stack.map(entry => entry.page.path.slice(1)).join(' ')
 
@@ -115,4 +118,19 @@ test('a page closes itself, and no other one that the user has gone to', async (
   app.back()
   left.close()
   expect(pages()).toBe('home a a')
+})
+
+test.each([['back', () => app.back()], ['the browser\'s way back', browser.back]])('%s passes the pages that were done meanwhile', async (_, goBack) => {
+  const { ENTRY, usePage } = await import('./page')
+  app.push('/a')
+  app.push('/b')
+  const form = createApp({}).provide(ENTRY, app.stack.at(-1)!).runWithContext(() => usePage())
+  app.push('/c')
+  await rest()
+  form.giveWay('/a')
+  expect(pages()).toBe('home a b c')
+  goBack()
+  await rest()
+  expect(pages()).toBe('home a')
+  expect([here().hash, at]).toEqual(['#/a', 1])
 })

@@ -18,6 +18,8 @@ export interface Entry {
   /** The element that scrolls. */
   body?: HTMLElement
   ready: boolean
+  /** Its work ended while another page lay over it. */
+  isDone?: boolean
   answer?: (value: unknown) => void
 }
 
@@ -51,6 +53,8 @@ function entryFor(route: string, query: Query = {}, payload?: unknown): Entry | 
 
 /** Replaces the top pages by new ones. Who waits for the answer of a page that goes gets none. */
 function change(closing: number, opening: Entry[]): void {
+  // Nobody comes back to a form that has been sent.
+  if (!opening.length) while (stack.at(-closing - 1)?.isDone && closing < stack.length - 1) closing++
   const closed = stack.splice(stack.length - closing, closing, ...opening)
   closed.reverse().forEach(entry => entry.answer?.(undefined))
   writeHistory()

@@ -1,5 +1,5 @@
 import { inject, onMounted, onScopeDispose, type InjectionKey } from 'vue'
-import { back, isShown, stack, type Entry, type PageEvent } from './navigator'
+import { back, isShown, push, replace, stack, type Entry, type PageEvent } from './navigator'
 import { roleOf, routeFor } from './tree'
 
 export const ENTRY: InjectionKey<Entry> = Symbol('page')
@@ -8,9 +8,12 @@ export const ENTRY: InjectionKey<Entry> = Symbol('page')
 export function usePage<Payload = unknown, Answer = unknown>() {
   const entry = inject(ENTRY)!
   const role = roleOf(entry.page.path)
-  /** Closes this page, and with more levels those beneath. Does nothing if the user has left it in the meantime. */
+  const isOnTop = () => stack.at(-1) === entry
+  /** Closes this page, and with more levels those beneath. What the user has opened over them in the meantime stays. */
   const close = (levels = 1) => {
-    if (stack.at(-1) === entry) back(levels)
+    if (isOnTop()) return back(levels)
+    const place = stack.indexOf(entry) + 1
+    stack.slice(Math.max(0, place - levels), place).forEach(done => done.isDone = true)
   }
   return {
     path: entry.page.path,
@@ -21,6 +24,10 @@ export function usePage<Payload = unknown, Answer = unknown>() {
     payload: entry.payload as Payload,
     setTitle: (title: string) => void (entry.look.title = title),
     close,
+    /** Once something is done: on to the next page, unless the user has gone elsewhere in the meantime. */
+    goOn: (page: string) => isOnTop() && push(page),
+    /** The same, with the next page in place of this one. */
+    giveWay: (page: string) => isOnTop() ? replace(page) : close(),
     /** Hands the answer to whoever opened this page, and closes it. */
     answer(value: Answer) {
       entry.answer?.(value)

@@ -11,9 +11,10 @@ export const pickFiles = (accept: string, { multiple = false, camera = false }: 
     return await new Promise<File[]>((resolve) => {
       input.addEventListener('change', () => resolve([...input.files!]))
       input.addEventListener('cancel', () => resolve([]))
-      // Web views from before 2023 keep a closed picker to themselves. Whoever taps the app again has left it.
-      addEventListener('pointerdown', () => setTimeout(resolve, 1000, []), { once: true })
       input.click()
+      // Web views from before 2023 keep a closed picker to themselves. Whoever taps the app again has left it, but
+      // the second half of a double tap comes before the picker does.
+      setTimeout(() => addEventListener('pointerdown', () => setTimeout(resolve, 1000, []), { once: true }), 1000)
     })
   } finally {
     input.remove()

@@ -98,7 +98,8 @@ const boolean: Read = (value, name) => yes.includes(value) || (no.includes(value
 
 const text = (schema: TSchema): Read => (value, name) => {
   const read = written(value, name)
-  if (read.length > (schema.maxLength ?? 10_000)) throw new Refusal(`内容过长：${name}`)
+  // In characters, as the fields count them: some are two units long.
+  if ([...read].length > (schema.maxLength ?? 10_000)) throw new Refusal(`内容过长：${name}`)
   return read
 }
 

@@ -2,16 +2,16 @@ import type { Envelope } from '../../../contract/core/endpoint'
 import { isDone } from '../../core/api'
 import { once } from '../../core/guards'
 import { saved } from '../../platform/feedback'
-import { back } from '../../platform/navigator'
-import { useTimers } from '../../platform/page'
+import { usePage, useTimers } from '../../platform/page'
 
 /** Sends a change unless `send` finds a fault first, says that it is done, and leaves the pages of the change. */
 export function useChange(levels: number, done: string, send: () => Promise<Envelope<unknown>> | void) {
+  const { close } = usePage()
   const { pause } = useTimers()
   return once(async () => {
     if (!await isDone(send())) return
     saved(done)
     await pause(2000)
-    back(levels)
+    close(levels)
   })
 }

@@ -34,6 +34,8 @@ const filled = (label: string) => `${label}为必填项`
 
 export const dict = (key: Field['key'], label: string, dict: string, missing = filled(label)): Field => ({ key, label, control: 'dict', props: { dict }, missing })
 export const line = (key: Field['key'], label: string, missing?: string, props = {}): Field => ({ key, label, control: 'text', props, missing })
+/** What a long text asks for on the pages that decide on an issue. */
+export const hintFor = (role: Role) => role === Role.district ? '说点什么，不能超过200个字~' : '请输入'
 /** Written or spoken. */
 export const story = (key: Field['key'], label: string, missing = filled(label)): Field => ({ key, label, control: 'text', props: { type: 'textarea' }, missing })
 

@@ -12,6 +12,8 @@ export interface Card {
   /** Stands out at the top, with a date at the right. */
   head?: Row
   date?: keyof AnyRecord & `${string}Time`
+  /** How far it is stands above the rows instead of after them. */
+  statusFirst?: boolean
   /** Empty entries are skipped. */
   rows: readonly (Row | false | undefined)[]
 }

@@ -103,11 +103,11 @@ export const accountHandlers: Handlers<typeof account> = {
     sendCode(phone, 'password')
   },
 
-  async 'PUT /modifyPasswordByPhone'({ phone, code, password }, me) {
+  async 'PUT /modifyPasswordByPhone'({ phone, code, password }, me, { address }) {
     if (phone !== findUser(me.id)!.contactInfo) refuse('请输入您当前绑定的手机号')
     useCode(phone, 'password', code)
     await setPassword(me.id, password)
-    logins.succeeded(me.id)
+    logins.succeeded(me.id, `${phone} ${address}`, `${me.jobNumber} ${address}`)
   },
 
   async 'GET /sendMsgByPassword'({ phone, password }, me) {

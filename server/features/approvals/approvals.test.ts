@@ -16,13 +16,13 @@ import { candidates, events } from './tables'
 const { call, get } = await testServer()
 const form = { leaveTypeId: 'attendance-type-6', beginTime: '2030-03-05', endTime: '2030-03-06', leaveReason: '探亲', fliePath: [] }
 
-/** A leave of A1008 that has come this far on its way past his leader and the district. */
-function leaveAt(state: ApplyState): string {
+/** A leave that has come this far on its way past these people; by default past the applicant's leader and the district. */
+function leaveAt(state: ApplyState, by = 'user-A1008', steps = [['user-C1001'], ['user-B1001', 'user-B1002']]): string {
   const id = newId()
-  db.insert(leaves).values({ id, userId: 'user-A1008', ...form, leaveDays: 2 }).run()
+  db.insert(leaves).values({ id, userId: by, ...form, leaveDays: 2 }).run()
   const results = ({ 2: ['同意'], 3: ['同意', '同意'], 4: ['不同意'] } as const)[state as 2 | 3 | 4] ?? []
   demoApplication({
-    kind: '请假申请', sourceId: id, by: 'user-A1008', createdTime: now(), steps: [['user-C1001'], ['user-B1001', 'user-B1002']],
+    kind: '请假申请', sourceId: id, by, createdTime: now(), steps,
     decisions: results.map(result => ({ result, message: '', time: now() })), ...(state === 0 || state === 5) && { state },
   })
   return id
@@ -149,18 +149,25 @@ test.each<[string, Kind, string, string[][]]>([
 
 test('the district steps in for a leader who is gone; with nobody left nothing is submitted', async () => {
   const [applicant] = usersOf(['team-4-1'], 1)
-  const gone = (orgId: string) => db.update(users).set({ isDisabled: 1 }).where(eq(users.orgId, orgId)).run()
+  const close = ({ id }: { id: string }) => db.update(users).set({ isDisabled: 1 }).where(eq(users.id, id)).run()
   const who = applicant!.jobNumber
   const own = async () => (await get(who, 'GET /Apply/pageQuery')).content
 
-  db.update(users).set({ isDisabled: 1 }).where(eq(users.id, usersOf(['team-4-1'], 2)[0]!.id)).run()
+  close(usersOf(['team-4-1'], 2)[0]!)
   await get(who, 'POST /LeaveDetail/addAudit', form)
   const [application] = await own()
   expect(kept(application!.sourceId).tasks.map(task => findUser(task.userId)!.orgId)).toEqual(['district-4', 'district-4'])
 
-  gone('district-4')
+  const [last, ...others] = usersOf(['district-4'], 3)
+  others.forEach(close)
+  const twoSteps = leaveAt(1, applicant!.id, [[last!.id], []])
+  await decide(last!.jobNumber, decision(twoSteps))
+  expect(applicationOf(twoSteps)!.applyState).toBe(3)
+
+  close(last!)
+  const before = await own()
   expect(await call(who, 'POST /LeaveDetail/addAudit', form)).toMatchObject({ code: 1, msg: '未找到审批人' })
-  expect(await own()).toEqual([application])
+  expect(await own()).toEqual(before)
 })
 
 test('all rounds are told in one history, drafts have none', async () => {

@@ -7,7 +7,7 @@ import { newId } from '../../core/ids'
 import { must, refuse } from '../../core/refusal'
 import type { Me } from '../../core/session'
 import { findUser } from '../directory/service'
-import { candidatesOf } from './approvers'
+import { candidatesOf, findCandidates } from './approvers'
 import { applications, candidates, events, type ApplyState } from './tables'
 
 export type Application = typeof applications.$inferSelect
@@ -46,11 +46,16 @@ export function note(application: Application, userId: string, result: '同意' 
 export const closeStep = ({ id }: Application): void =>
   void db.update(candidates).set({ isOpen: 0 }).where(and(eq(candidates.applicationId, id), eq(candidates.isOpen, 1))).run()
 
+/** Who has decided in this round, or done the work. */
+const involvedIn = (application: Application) => [
+  ...db.select({ userId: events.userId }).from(events)
+    .where(and(eq(events.applicationId, application.id), eq(events.round, application.round), ne(events.result, ''))).all().map(({ userId }) => userId),
+  workerOf(application),
+]
+
 function openStep(application: Application, createTime: string, refusal?: string): void {
-  const { id, round, steps, stepsDone, createdBy } = application
-  const deciders = db.select({ userId: events.userId }).from(events)
-    .where(and(eq(events.applicationId, id), eq(events.round, round), ne(events.result, ''))).all().map(({ userId }) => userId)
-  const people = candidatesOf(steps[stepsDone]!, findUser(createdBy)!, [...deciders, workerOf(application)], refusal)
+  const { id, steps, stepsDone, createdBy } = application
+  const people = candidatesOf(steps[stepsDone]!, findUser(createdBy)!, involvedIn(application), refusal)
   const taskId = newId()
   db.insert(candidates).values(people.map(userId => ({ taskId, applicationId: id, userId, createTime }))).run()
 }
@@ -85,10 +90,12 @@ export function decide(application: Application, userId: string, result: '同意
   note(application, userId, result, message, time)
   if (result === '不同意') return change(application, { applyState: AuditStatus.Refuse.value })
   const stepsDone = application.stepsDone + 1
-  if (stepsDone === application.steps.length) return change(application, { applyState: AuditStatus.Pass.value, stepsDone })
-  const next = change(application, { applyState: AuditStatus.Auditing.value, stepsDone })
-  openStep(next, time)
-  return next
+  const next = application.steps[stepsDone]
+  // Nobody else is left to take the next step: this decision stands for it.
+  if (!next || !findCandidates(next, findUser(application.createdBy)!, involvedIn(application))) return change(application, { applyState: AuditStatus.Pass.value, stepsDone })
+  const goingOn = change(application, { applyState: AuditStatus.Auditing.value, stepsDone })
+  openStep(goingOn, time)
+  return goingOn
 }
 
 const labels = AuditStatus.toDictMap()

@@ -1,5 +1,6 @@
 import { Role } from '../../../../contract/core/roles'
 import { registers } from '../../../../contract/issues/kinds'
+import { fdate } from '../../../core/filters'
 import * as field from '../fields'
 import type { Look } from '../looks'
 import * as row from '../rows'
@@ -16,7 +17,7 @@ const pictures = { ...row.pictures, preview: 'none' } as const
 export const accident: Look = {
   form: [
     [
-      { ...field.pastDay('accidentTime', '事故时间', '请选择事故时间'), fault: time => Number(time) > Date.now() && '事故时间不能晚于今天' },
+      { ...field.pastDay('accidentTime', '事故时间', '请选择事故时间'), fault: time => fdate(time as number) > fdate(Date.now()) && '事故时间不能晚于今天' },
       { ...field.type(kind, '请选择事故类型'), props: { dict: kind.typeDict, type: 'button' } },
       field.plan, field.teamOf('事故班组'),
     ],
