@@ -1,3 +1,6 @@
+import { once } from 'node:events'
+import { createServer } from 'node:http'
+import type { AddressInfo } from 'node:net'
 import { expect, test } from 'vitest'
 import { logIn, top } from './browser'
 
@@ -40,4 +43,23 @@ test('messages are read by type, or all at once', async () => {
   await top(page).getByText(/清除未读/).click()
   await page.getByRole('button', { name: '是的' }).click()
   await top(page).getByText('清除未读(0)').waitFor()
+})
+
+test('whoever has followed links on a website comes back in one step, and goes on as before', async () => {
+  const site = createServer((_, reply) => reply.setHeader('content-type', 'text/html').end('<a href="/more">more</a>')).listen(0, '127.0.0.1')
+  await once(site, 'listening')
+  const { page } = await logIn('C1001')
+  const link = `http://127.0.0.1:${(site.address() as AddressInfo).port}/`
+  await page.evaluate(hash => void (location.hash = hash), `/pagesC/vpagesA/weboutlink/index?linkSrc=${encodeURIComponent(link)}`)
+  for (let followed = 0; followed < 2; followed++) {
+    const arrived = page.waitForEvent('framenavigated')
+    await page.frameLocator('iframe').getByText('more').click()
+    await arrived
+  }
+  await top(page).getByLabel('返回').click()
+  await top(page).getByText('任务分派').first().click()
+  await expect.poll(() => page.url()).toContain('/vpagesA/task/index')
+  await page.goBack()
+  await expect.poll(() => page.url()).toContain('/vpage/index/index')
+  site.close()
 })

@@ -3,7 +3,7 @@ import { SESSION_ENDED, type Endpoint, type Envelope, type In, type Out } from '
 import type { FileRecord } from '../../contract/core/schema'
 import type { Endpoints } from '../../contract/endpoints'
 import { error } from '../platform/feedback'
-import { showAgain } from '../platform/navigator'
+import { ENTRY_PAGE, showAgain, stack } from '../platform/navigator'
 import { storage } from '../platform/storage'
 import { toLogin } from './session'
 
@@ -113,7 +113,8 @@ function endOf(token: string): void {
   if (token !== storage.get('token')) return
   storage.remove('token')
   storage.set('LOGIN_USER', false)
-  toLogin()
+  // The entry page leads there itself, after an update has been offered.
+  if (stack.at(-1)?.page.path !== ENTRY_PAGE) toLogin()
 }
 
 const json = (method: Method, headers: object, data: unknown, options?: Options): RequestInit => ({

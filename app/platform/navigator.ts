@@ -23,7 +23,7 @@ export interface Entry {
   answer?: (value: unknown) => void
 }
 
-const ENTRY_PAGE = '/pages/index/index'
+export const ENTRY_PAGE = '/pages/index/index'
 
 export const stack = shallowReactive<Entry[]>([])
 
@@ -150,6 +150,9 @@ export async function whilePicking<T>(work: () => Promise<T>): Promise<T> {
 /** The place of the lowest page in the browser's history. */
 let base = 0
 let isTravelling = false
+/** How long the history was when the last page was written to it. */
+let written = 0
+let waiting = 0
 /** On the way to a page from before a reload: that has been decided, and no page is asked again. */
 let isLeaving = false
 
@@ -164,6 +167,17 @@ function write(index: number, how: 'pushState' | 'replaceState'): void {
   } catch { // too large to be kept: after a reload the page opens without it
     history[how]({ index }, '', addressOf(entry))
   }
+  if (how === 'pushState') written = history.length
+}
+
+/**
+ * Moves in the history until one arrives. A website that was shown within a page has left steps of its own
+ * there, and nobody hears of those.
+ */
+function travel(steps: number): void {
+  isTravelling = true
+  history.go(steps)
+  if (history.length > written) waiting = setTimeout(travel, 200, -1) as unknown as number
 }
 
 /** Brings the browser's history to the stack. It moves in its own time, so one journey at a time. */
@@ -171,16 +185,13 @@ function writeHistory(): void {
   const target = base + stack.length - 1
   const at = mark()?.index ?? target
   if (isTravelling) return
-  if (at > target) {
-    isTravelling = true
-    history.go(target - at)
-    return
-  }
+  if (at > target) return travel(target - at)
   for (let index = at + 1; index <= target; index++) write(index, 'pushState')
   if (at === target || !mark()) write(target, 'replaceState')
 }
 
 function onHistory(): void {
+  clearTimeout(waiting)
   if (isTravelling) {
     isTravelling = false
     return writeHistory()
@@ -195,7 +206,7 @@ function onHistory(): void {
   }
   // An address that was typed, the browser's way forward, or a page from before a reload.
   const entry = entryFor(location.hash.slice(1), {}, mark()?.payload)
-  if (!entry) return isTravelling = true, history.back()
+  if (!entry) return travel(-1)
   if (at === undefined) history.replaceState({ index: target + 1 }, '')
   if (at !== undefined && at < base) base = at, change(stack.length, [entry])
   else change(0, [entry])
@@ -205,6 +216,7 @@ export function startNavigator(pages: PageRecord[], homeOfUser: () => string): v
   registered = new Map(pages.map(page => [page.path, page]))
   home = homeOfUser
   base = mark()?.index ?? 0
+  written = history.length
   stack.push(entryFor(location.hash.slice(1) || ENTRY_PAGE, {}, mark()?.payload) ?? entryFor(ENTRY_PAGE)!)
   writeHistory()
   addEventListener('popstate', onHistory)

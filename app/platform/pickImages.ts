@@ -10,8 +10,10 @@ export async function pickImages({ count = 1, camera = true, album = true }: Wan
   const source = camera && album ? await sourceOfBoth() : camera ? 'camera' : 'album'
   const files = source ? await pickFiles('image/*', { multiple: count > 1, camera: source === 'camera' }) : []
   if (!files.length) return []
-  const pictures = await masked('加载中...', () => inTurn(files.slice(0, count)))
+  const chosen = files.slice(0, count)
+  const pictures = await masked('加载中...', () => inTurn(chosen))
   if (files.length > count) toast(`最多选择${count}张图片`)
+  if (pictures.length < chosen.length) toast('图片无法识别，请重新选择')
   return pictures
 }
 
@@ -21,7 +23,10 @@ const sourceOfBoth = async () => appInfo.system === 'android' ? (await import('.
 /** One after another: nine photos at once are more than a small phone can hold. */
 async function inTurn(files: File[]): Promise<File[]> {
   const pictures: File[] = []
-  for (const file of files) pictures.push(await scaledDown(file))
+  for (const file of files) {
+    const picture = await scaledDown(file)
+    if (picture) pictures.push(picture)
+  }
   return pictures
 }
 

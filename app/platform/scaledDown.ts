@@ -6,17 +6,15 @@ export function sizeToSend(width: number, height: number): { width: number, heig
   return scale < 1 ? { width: Math.round(width * scale), height: Math.round(height * scale) } : undefined
 }
 
-/** Photos of several megabytes would take minutes underground. What cannot be read here goes as it is. */
-export async function scaledDown(file: File): Promise<File> {
+/** Photos of several megabytes would take minutes underground. Nothing when the file is no picture that can be shown. */
+export async function scaledDown(file: File): Promise<File | undefined> {
   const image = new Image()
   image.src = URL.createObjectURL(file)
   try {
-    await image.decode()
+    if (!await image.decode().then(() => true, () => false)) return
     const size = sizeToSend(image.naturalWidth, image.naturalHeight)
     const small = size && await asJpeg(image, size)
     return small && small.size < file.size ? new File([small], file.name.replace(/(\.\w+)?$/, '.jpg'), { type: small.type }) : file
-  } catch {
-    return file
   } finally {
     URL.revokeObjectURL(image.src)
   }
@@ -24,7 +22,9 @@ export async function scaledDown(file: File): Promise<File> {
 
 function asJpeg(image: HTMLImageElement, { width, height }: { width: number, height: number }): Promise<Blob | null> {
   const canvas = Object.assign(document.createElement('canvas'), { width, height })
-  const context = canvas.getContext('2d')!
+  const context = canvas.getContext('2d')
+  // A phone short of memory sends the picture as it is.
+  if (!context) return Promise.resolve(null)
   // Otherwise whatever is transparent turns black.
   context.fillStyle = 'white'
   context.fillRect(0, 0, width, height)

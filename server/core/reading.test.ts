@@ -14,6 +14,7 @@ test.each<[string, Parameters<typeof reader>[0], unknown, unknown]>([
   ['numbers as text', Type.Object({ value: Amount, state: Code }), { value: '12.50', state: '3' }, { value: 12.5, state: 3 }],
   ['unknown and empty fields', Type.Object({ orgId: Type.Optional(Id), name: Type.Optional(Text) }), { orgId: '', name: '', role: 3 }, {}],
   ['presets', Type.Object(Paging), {}, { page: 0, size: 10 }],
+  ['characters of two units as one', Type.Object({ text: Type.String({ maxLength: 2 }) }), { text: '𠮷👷' }, { text: '𠮷👷' }],
   ['own files without their host', Type.Object({ url: Type.String({ format: 'file' }) }), { url: 'http://old.host:1/files/a1.png' }, { url: '/files/a1.png' }],
 ])('reads %s', (_what, schema, sent, read) => {
   expect(reader(schema, true)(sent)).toEqual(read)

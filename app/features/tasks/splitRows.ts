@@ -30,11 +30,13 @@ export interface Row {
 
 const withoutMarkup = (text: string) => text.replace(/<[^>]*>/g, '')
 
+const noTexts = { operationStandard: '', safetyStandard: '', note: '', description: '' }
+
 export function newRow(task: TeamTask): Row {
   const now = Date.now()
   return {
     teamTaskId: task.id, type: ProcessType.STANDARD.value, taskName: '', beginTime: now, endTime: now, directorId: '', directorName: '', memberList: [],
-    taskNum: '', unit: task.unit, weight: '', operationStandard: '', safetyStandard: '', note: '', description: '',
+    taskNum: '', unit: task.unit, weight: '', ...noTexts,
   }
 }
 
@@ -46,7 +48,9 @@ export const customRow = (task: TeamTask): Row => ({
 
 /** The form values for an existing sub-task or daily task. */
 export function rowOf(record: SubTask | DailyTaskRow): Row {
-  const { teamTaskId, type, taskName, operationId, directorId, directorName, memberList, unit, operationStandard, safetyStandard, note, description } = record
+  const { teamTaskId, type, taskName, operationId, directorId, directorName, memberList, unit } = record
+  // Standard work has the texts of its operation, which nobody can change here.
+  const { operationStandard, safetyStandard, note, description } = type === ProcessType.CUSTOM.value ? record : noTexts
   return {
     teamTaskId, type, taskName, operationId, directorId, directorName, memberList, unit, operationStandard, safetyStandard, note, description,
     beginTime: getDateMidnight(record.beginTime)!, endTime: getDateMidnight(record.endTime)!, taskNum: String(record.taskNum), weight: String(record.weight || ''),

@@ -6,6 +6,7 @@ import { now, today } from '../../core/dates'
 import { newId } from '../../core/ids'
 import { must, refuse } from '../../core/refusal'
 import type { Me } from '../../core/session'
+import { findUser } from '../directory/service'
 import { logChange, start, subTaskOf, taskOf } from '../tasks/service'
 import { sendMessage } from '../messages/service'
 import { dailyTasks } from './tables'
@@ -28,6 +29,7 @@ export function issueDailyTasks(subTaskIds: string[], me: Me): void {
     const isOver = subTask.status !== SubTaskStatus.NOT_STARTED.value && subTask.status !== SubTaskStatus.IN_PROGRESS.value
     if (isOver || taskOf(subTask.teamTaskId)!.status === TaskStatus.STOP.value) refuse(`“${subTask.taskName}”已结束，不能下发`)
     if (countDailyTasks(id).open) refuse(`“${subTask.taskName}”已下发，请勿重复下发`)
+    if (findUser(subTask.directorId)!.isDisabled) refuse(`“${subTask.taskName}”的负责人员已注销，请先修改`)
 
     db.insert(dailyTasks).values({
       id: newId(), subTaskId: id, orgId: subTask.orgId, type: subTask.type, status: IN_PROGRESS.value,

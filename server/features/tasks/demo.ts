@@ -42,11 +42,12 @@ function addTask({ teamId, people, district }: Crew, from: number, to: number, t
     const subTaskId = idAt(createdTime)
     const taskName = work?.taskName ?? task.taskName
     const isCustom = !!work || !operationId
-    const completedNum = addDailyTasks({ subTaskId, orgId: teamId, taskName, taskNum, isCustom, director: director!, leader: people[0]! }, worked)
+    const unit = task.unit || '次'
+    const completedNum = addDailyTasks({ subTaskId, orgId: teamId, taskName, taskNum, unit, isCustom, director: director!, leader: people[0]! }, worked)
     db.insert(subTasks).values({
       id: subTaskId, teamTaskId: id, orgId: teamId, type: (isCustom ? ProcessType.CUSTOM : ProcessType.STANDARD).value, status: stateOf(task, taskNum, completedNum, worked.length),
       beginTime: daysAgo(period.from ?? from), endTime: daysAgo(period.to ?? to), directorId: director!.id, memberIds: members.slice(0, who % 3).map(member => member.id),
-      taskNum, completedNum, unit: task.unit || '次', weight: fromHundredths(Math.round(share * 10_000)), createdTime,
+      taskNum, completedNum, unit, weight: fromHundredths(Math.round(share * 10_000)), createdTime,
       operationId: isCustom ? null : operationId, ...textsOf(task), taskName, ...work,
     }).run()
     if (!isCustom) inheritStandards(subTaskId, id)

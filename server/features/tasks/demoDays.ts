@@ -14,12 +14,12 @@ import { confirmed, open, reported, type Day } from './demoScenes'
 
 const notes = ['', '顶板完好，正常作业', '中途停机40分钟更换截齿', '已与下一班交接清楚', '']
 
-interface Work { subTaskId: string, orgId: string, taskName: string, taskNum: number, isCustom: boolean, director: User, leader: User }
+interface Work { subTaskId: string, orgId: string, taskName: string, taskNum: number, unit: string, isCustom: boolean, director: User, leader: User }
 
 const stock = new Map<string, ReturnType<typeof findStock>>()
 
 /** Adds the daily tasks of a sub-task, and returns the quantity that was confirmed. */
-export function addDailyTasks({ subTaskId, orgId, taskName, taskNum, isCustom, director, leader }: Work, days: Day[]): number {
+export function addDailyTasks({ subTaskId, orgId, taskName, taskNum, unit, isCustom, director, leader }: Work, days: Day[]): number {
   if (!days.length) return 0
   if (!stock.has(orgId)) stock.set(orgId, findStock(eq(stockGoods.orgId, orgId)).filter(({ num }) => num > 50))
 
@@ -51,7 +51,7 @@ export function addDailyTasks({ subTaskId, orgId, taskName, taskNum, isCustom, d
       lockStock(id, used.filter(({ dailyTaskId }) => dailyTaskId === id).map(({ goodsId, num }) => ({ stockGoodsId: goodsId, num })), orgId)
     }
     if (status === open) {
-      const context = `${leader.name}向您下发了今日任务“${taskName}”，数量${taskNum}。`
+      const context = `${leader.name}向您下发了今日任务“${taskName}”，数量${taskNum}${unit}。`
       sendMessage({ type: MessageType.task, title: '新的日常任务', context, receiveIds: [director.id] }, createdTime)
     }
   }

@@ -26,7 +26,7 @@ export const tasksHandlers: Handlers<typeof endpoints> = {
     mapPage(pageOf(teamTasks, and(
       ofTeams(teamsFor(me, orgId)),
       isOneOf(teamTasks.status, statusList), equals(teamTasks.type, type),
-      blurry ? or(contains(blurry, teamTasks.taskName), ofPlans(contains(blurry, plans.planCode, plans.planName))) : undefined,
+      blurry?.trim() ? or(contains(blurry, teamTasks.taskName), ofPlans(contains(blurry, plans.planCode, plans.planName))) : undefined,
       notBefore(teamTasks.endTime, beginTime), notAfter(teamTasks.beginTime, endTime),
     ), paging, newest), describeTasks),
 

@@ -62,7 +62,7 @@ function saveRow(row: SplitRow, name: string, task: TeamTask, me: Me): string {
 function written(row: SplitRow, name: string, me: Me) {
   const memberIds = [...new Set(row.memberList.map(({ membersId }) => membersId))].filter(id => id !== row.directorId)
   const people = usersById([row.directorId, ...memberIds])
-  for (const id of [row.directorId, ...memberIds]) must(people.get(id)?.orgId === me.orgId, `${name}请选择本班组的人员`)
+  for (const id of [row.directorId, ...memberIds]) must(people.get(id)?.orgId === me.orgId && !people.get(id)!.isDisabled, `${name}请选择本班组的人员`)
   if (!isQuantity(row.taskNum)) refuse(`${name}${QUANTITY}`)
   if (hundredths(row.weight) < 1 || hundredths(row.weight) > 10_000) refuse(`${name}任务占比必须为0.01~100`)
   return {

@@ -69,6 +69,14 @@ test('sub-tasks share the weight of their task to the hundredth', async () => {
   expect((await task()).weight).toBe(33.33)
 })
 
+test('whoever has left gets no work', async () => {
+  await get('C1001', 'POST /SubTask/add', [row({ directorId: 'user-A1009', memberList: [] })])
+  const [subTask] = await waiting()
+  await get('A1009', 'PUT /User/accountUpdate', { id: 'user-A1009', isDisabled: 1 })
+  expect(await call('C1001', 'POST /DailyTask/add', [{ subTaskId: subTask!.id }])).toMatchObject({ msg: '“清理浮煤”的负责人员已注销，请先修改' })
+  expect(await call('C1001', 'POST /SubTask/add', [row({ memberList: [{ membersId: 'user-A1009' }] })])).toMatchObject({ msg: '任务1请选择本班组的人员' })
+})
+
 test('rows taken from earlier tasks join the task of the first row', async () => {
   await get('B1001', 'POST /Task/issueTask', allocation(1))
   const other = (await get('B1001', 'GET /Task/masterPageQuery', { planId })).content.find(({ id }) => id !== taskId)!
