@@ -18,12 +18,21 @@ const ownComponents = (name: string) => {
   return existsSync(file) ? { from: file } : undefined
 }
 
+/** What the app loads ahead: all pages, but not the large viewer of documents. */
+const listOfPages: Plugin = {
+  name: 'list-of-pages',
+  generateBundle(_, bundle) {
+    const files = Object.keys(bundle).filter(file => /\.(js|css)$/.test(file) && !/\/pdf/.test(file))
+    this.emitFile({ type: 'asset', fileName: 'pages.json', source: JSON.stringify(files) })
+  },
+}
+
 /** Compressed once at build time, so that the server only hands files out. */
 const compressed: Plugin = {
   name: 'compressed',
   apply: 'build',
   async writeBundle({ dir }) {
-    const files = (await readdir(dir!, { recursive: true })).filter(file => /\.(js|css|html|svg|mjs)$/.test(file))
+    const files = (await readdir(dir!, { recursive: true })).filter(file => /\.(js|css|html|svg|mjs|json)$/.test(file))
     await Promise.all(files.map(async (file) => {
       const content = await readFile(join(dir!, file))
       await writeFile(join(dir!, `${file}.br`), await promisify(brotliCompress)(content))
@@ -68,7 +77,7 @@ export default defineConfig({
     'import.meta.env.VITE_APP_VERSION': JSON.stringify(app.version),
   },
   cacheDir: process.env.VITE_CACHE,
-  plugins: [vue(), components({ dirs: [], resolvers: [VantResolver(), ownComponents], dts: join(import.meta.dirname, 'app/components.d.ts') }), iconFontApart, compressed],
+  plugins: [vue(), components({ dirs: [], resolvers: [VantResolver(), ownComponents], dts: join(import.meta.dirname, 'app/components.d.ts') }), iconFontApart, listOfPages, compressed],
   build: { outDir: '../dist', emptyOutDir: true, target: 'es2020', chunkSizeWarningLimit: 700, modulePreload: { polyfill: false }, rolldownOptions: { checks: { pluginTimings: false }, output: { codeSplitting } } },
   server: {
     port: 5173,

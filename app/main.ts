@@ -3,6 +3,7 @@ import App from './App.vue'
 import { roleHome } from './core/session'
 import { showUnread } from './core/unread'
 import { pages } from './pages'
+import { loadAhead } from './platform/ahead'
 import { leaveByBackKey } from './platform/appInfo'
 import { keepIcons } from './platform/icons'
 import { startNavigator } from './platform/navigator'
@@ -22,6 +23,7 @@ createApp(App).mount('#app')
 
 closeKeyboardAfterSearch()
 keepIcons()
+void loadAhead()
 void onNotificationTap()
 void lockPortrait()
 void leaveByBackKey()

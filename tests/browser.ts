@@ -21,7 +21,8 @@ export async function phone(): Promise<{ page: Page, context: BrowserContext, fa
   page.on('pageerror', error => faults.push(String(error)))
   page.on('console', message => message.type() === 'error' && faults.push(message.text()))
   const unanswered = new Set<Request>()
-  page.on('request', request => request.resourceType() === 'fetch' && unanswered.add(request))
+  const isAsked = (request: Request) => request.resourceType() === 'fetch' && !request.url().includes('/assets/')
+  page.on('request', request => isAsked(request) && unanswered.add(request))
   page.on('requestfinished', request => unanswered.delete(request))
   page.on('requestfailed', request => unanswered.delete(request))
   /** Waits until every answer has come and been drawn: one may lead to the next request. */

@@ -51,3 +51,15 @@ test('icons that could not be loaded come with the signal', async () => {
   await lost
   await expect.poll(() => page.evaluate(() => [...document.fonts].map(({ status }) => status))).toContain('loaded')
 })
+
+test('a page that was never opened opens without signal, once the app has had some', async () => {
+  const files = await (await fetch(`${address}/pages.json`)).json() as string[]
+  const { page, context } = await phone()
+  const brought = page.waitForResponse(reply => reply.url().endsWith(files.at(-1)!), { timeout: 30_000 })
+  await page.addInitScript(() => localStorage.setItem('launchFlag', 'true'))
+  await page.goto(address)
+  await (await brought).finished()
+  await context.setOffline(true)
+  await page.evaluate(() => void (location.hash = '/pagesC/vpagesA/hiddenDanger/hiddenDanger'))
+  await top(page).getByText('隐患描述').waitFor()
+})

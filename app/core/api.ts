@@ -59,16 +59,15 @@ const unreachable = { msg: '网络连接失败，请稍后重试' }
 
 async function send<T>(path: string, init: RequestInit): Promise<Envelope<T>> {
   const token = storage.get('token')
-  let body: string
+  let envelope: Envelope<T>
   try {
     const reply = await fetch(BASE_URL + path, { ...init, signal: AbortSignal.timeout(TIMEOUT) })
-    body = await reply.text()
+    envelope = parse<T>(await reply.text())
   } catch (reason) {
     console.error(`请求接口(${path.split('?')[0]})异常：`, reason)
     addEventListener('online', showAgain, { once: true })
     throw unreachable
   }
-  const envelope = parse<T>(body)
   if (Number(envelope.code) === 0) envelope.code = 0
   else if (envelope.msg === SESSION_ENDED) endOf(token)
   else error(envelope.msg)
@@ -92,6 +91,8 @@ async function change<T>(path: string, init: RequestInit): Promise<Envelope<T>> 
     unanswered.clear()
     return envelope
   } catch (reason) {
+    // What a record is set to by now has replaced what it was to be set to before.
+    if (init.method === 'PUT') [...unanswered.keys()].filter(other => other.startsWith(`PUT ${path} `)).forEach(other => unanswered.delete(other))
     unanswered.set(words, name)
     throw reason
   } finally {
@@ -99,13 +100,11 @@ async function change<T>(path: string, init: RequestInit): Promise<Envelope<T>> 
   }
 }
 
-/** Whatever is not an envelope has failed without a message. */
+/** Whatever is not an envelope comes from something between phone and server: the answer got lost. */
 function parse<T>(body: string): Envelope<T> {
-  try {
-    const envelope = JSON.parse(body) as Envelope<T> | null
-    if (envelope && typeof envelope === 'object' && 'code' in envelope) return envelope
-  } catch { /* not JSON */ }
-  return { code: -1, msg: '', data: undefined as T }
+  const envelope = JSON.parse(body) as Envelope<T> | null
+  if (envelope && typeof envelope === 'object' && 'code' in envelope) return envelope
+  throw new Error(`no answer: ${body.slice(0, 100)}`)
 }
 
 /** Many requests may learn of it, some of them sent before a new login: only the first ends a session. */

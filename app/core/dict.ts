@@ -21,6 +21,10 @@ export const Dict = {
 /** The labels of a dictionary for `fdict`: empty until they are there, none if they cannot be had. */
 export function useDict(key: string): Ref<Record<string, string> | undefined> {
   const labels = ref<Record<string, string> | undefined>({})
-  Dict.getALlItemsMap(key).then(map => labels.value = map, () => labels.value = undefined)
+  const load = () => void Dict.getALlItemsMap(key).then(map => labels.value = map, () => {
+    labels.value = undefined
+    setTimeout(load, 5000)
+  })
+  load()
   return labels
 }

@@ -1,4 +1,4 @@
-import { reactive, ref, shallowRef } from 'vue'
+import { reactive, ref, shallowRef, watch, type WatchSource } from 'vue'
 import type { Envelope } from '../../contract/core/endpoint'
 import { error } from '../platform/feedback'
 import { onShow } from '../platform/page'
@@ -6,11 +6,17 @@ import { latest } from './guards'
 
 const nothing = Promise.resolve({ code: 0, msg: '', data: undefined })
 
+interface Options {
+  reloadOnShow?: boolean
+  /** When this changes another question is asked, and what the last one answered goes. */
+  about?: WatchSource
+}
+
 /**
  * Loads the data of a page once, or each time the page shows. Data stays until newer data has arrived.
  * `ask` answers undefined when there is nothing to load.
  */
-export function useAnswer<T>(ask: () => Promise<Envelope<T>> | undefined, { reloadOnShow = false } = {}) {
+export function useAnswer<T>(ask: () => Promise<Envelope<T>> | undefined, { reloadOnShow = false, about }: Options = {}) {
   const data = shallowRef<T>()
   const status = ref<'loading' | 'ready' | 'failed'>('loading')
   const newest = latest()
@@ -28,9 +34,19 @@ export function useAnswer<T>(ask: () => Promise<Envelope<T>> | undefined, { relo
     }
   }
 
+  /** The data as it is now, for what is going to be changed. Nothing if it cannot be had. */
+  async function current(): Promise<T | undefined> {
+    if (status.value !== 'ready') await load()
+    return status.value === 'ready' ? data.value : undefined
+  }
+
   if (reloadOnShow) onShow(load)
   else void load()
-  return reactive({ data, status, load })
+  if (about) watch(about, () => {
+    data.value = undefined
+    void load()
+  })
+  return reactive({ data, status, load, current })
 }
 
 /** The same reply with its data converted. */

@@ -8,7 +8,8 @@ let told = 0
 export function toast(message: string | undefined, position: 'middle' | 'top' = 'middle', type: 'text' | 'success' = 'text'): void {
   if (!message) return
   told++
-  showToast({ message, position, type, duration: 2000, wordBreak: 'break-word' })
+  // Each with a duration of its own: else the kit takes the same message for the one before, and ends both together.
+  showToast({ message, position, type, duration: 2000 + told % 2, wordBreak: 'break-word' })
 }
 
 /** Why something did not work: a message, or whatever a failed request left behind. */

@@ -207,7 +207,10 @@ function onHistory(): void {
   // An address that was typed, the browser's way forward, or a page from before a reload.
   const entry = entryFor(location.hash.slice(1), {}, mark()?.payload)
   if (!entry) return travel(-1)
-  if (at === undefined) history.replaceState({ index: target + 1 }, '')
+  if (at === undefined) {
+    history.replaceState({ index: target + 1 }, '')
+    written = history.length
+  }
   if (at !== undefined && at < base) base = at, change(stack.length, [entry])
   else change(0, [entry])
 }

@@ -10,8 +10,9 @@ export function usePage<Payload = unknown, Answer = unknown>() {
   const role = roleOf(entry.page.path)
   const isOnTop = () => stack.at(-1) === entry
   /** Closes this page, and with more levels those beneath. What the user has opened over them in the meantime stays. */
-  const close = (levels = 1) => {
-    if (isOnTop()) return back(levels)
+  const close = (levels = 1) => isOnTop() ? back(levels) : end(levels)
+  /** Nobody comes back to this page, and with more levels to those beneath. */
+  function end(levels = 1): void {
     const place = stack.indexOf(entry) + 1
     stack.slice(Math.max(0, place - levels), place).forEach(done => done.isDone = true)
   }
@@ -24,6 +25,7 @@ export function usePage<Payload = unknown, Answer = unknown>() {
     payload: entry.payload as Payload,
     setTitle: (title: string) => void (entry.look.title = title),
     close,
+    end,
     /** Once something is done: on to the next page, unless the user has gone elsewhere in the meantime. */
     goOn: (page: string) => isOnTop() && push(page),
     /** The same, with the next page in place of this one. */

@@ -1,7 +1,7 @@
 import { md5 } from '@noble/hashes/legacy.js'
 import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js'
 import type { Envelope } from '../../../contract/core/endpoint'
-import { $api } from '../../core/api'
+import { $api, type Answer } from '../../core/api'
 import { roleHome } from '../../core/session'
 import { error, success } from '../../platform/feedback'
 import { relaunch } from '../../platform/navigator'
@@ -14,7 +14,7 @@ export const digest = (password: string) => bytesToHex(md5(utf8ToBytes(password.
 export async function enter({ code, data }: Envelope<{ access_token: string }>): Promise<boolean> {
   if (code !== 0) return false
   storage.set('token', data.access_token)
-  const user = await $api.get('/getLoginUser').catch(error)
+  const user = await whoIsIt()
   if (user?.code !== 0) {
     storage.remove('token')
     return false
@@ -33,6 +33,17 @@ export async function enter({ code, data }: Envelope<{ access_token: string }>):
   storage.set('authType', clientId)
   success('登录成功')
   return true
+}
+
+/** The code from the message is spent by now: a lost answer must not cost the login. */
+async function whoIsIt(tries = 3): Promise<Envelope<Answer<'GET', '/getLoginUser'>> | void> {
+  try {
+    return await $api.get('/getLoginUser')
+  } catch (reason) {
+    if (tries === 1) return error(reason)
+    await new Promise(resolve => setTimeout(resolve, 1000))
+    return whoIsIt(tries - 1)
+  }
 }
 
 /** None of the pages that led here is left beneath the home page. */

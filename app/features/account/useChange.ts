@@ -6,11 +6,12 @@ import { usePage, useTimers } from '../../platform/page'
 
 /** Sends a change unless `send` finds a fault first, says that it is done, and leaves the pages of the change. */
 export function useChange(levels: number, done: string, send: () => Promise<Envelope<unknown>> | void) {
-  const { close } = usePage()
+  const { close, end } = usePage()
   const { pause } = useTimers()
   return once(async () => {
     if (!await isDone(send())) return
     saved(done)
+    end(levels)
     await pause(2000)
     close(levels)
   })
