@@ -18,12 +18,16 @@ const ownComponents = (name: string) => {
   return existsSync(file) ? { from: file } : undefined
 }
 
-/** What the app loads ahead: all pages, but not the large viewer of documents. */
-const listOfPages: Plugin = {
-  name: 'list-of-pages',
-  generateBundle(_, bundle) {
-    const files = Object.keys(bundle).filter(file => /\.(js|css)$/.test(file) && !/\/pdf/.test(file))
-    this.emitFile({ type: 'asset', fileName: 'pages.json', source: JSON.stringify(files) })
+/** The app brings the files of its pages itself, and all of them ahead but the large viewer of documents. */
+const ownLoader: Plugin = {
+  name: 'own-loader',
+  apply: 'build',
+  enforce: 'pre',
+  load: id => id.endsWith('vite/preload-helper.js') ? `export { load as __vitePreload } from '${join(import.meta.dirname, 'app/platform/files.ts')}'` : undefined,
+  async generateBundle(_, bundle) {
+    const code = Object.keys(bundle).filter(file => /\.(js|css)$/.test(file) && !/\/pdf/.test(file))
+    const icons = (await readdir(join(import.meta.dirname, 'app/public'), { recursive: true })).filter(file => file.endsWith('.svg'))
+    this.emitFile({ type: 'asset', fileName: 'pages.json', source: JSON.stringify([...code.sort(), ...icons]) })
   },
 }
 
@@ -77,7 +81,7 @@ export default defineConfig({
     'import.meta.env.VITE_APP_VERSION': JSON.stringify(app.version),
   },
   cacheDir: process.env.VITE_CACHE,
-  plugins: [vue(), components({ dirs: [], resolvers: [VantResolver(), ownComponents], dts: join(import.meta.dirname, 'app/components.d.ts') }), iconFontApart, listOfPages, compressed],
+  plugins: [vue(), components({ dirs: [], resolvers: [VantResolver(), ownComponents], dts: join(import.meta.dirname, 'app/components.d.ts') }), iconFontApart, ownLoader, compressed],
   build: { outDir: '../dist', emptyOutDir: true, target: 'es2020', chunkSizeWarningLimit: 700, modulePreload: { polyfill: false }, rolldownOptions: { checks: { pluginTimings: false }, output: { codeSplitting } } },
   server: {
     port: 5173,

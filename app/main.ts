@@ -3,8 +3,8 @@ import App from './App.vue'
 import { roleHome } from './core/session'
 import { showUnread } from './core/unread'
 import { pages } from './pages'
-import { loadAhead } from './platform/ahead'
 import { leaveByBackKey } from './platform/appInfo'
+import { loadAhead } from './platform/files'
 import { keepIcons } from './platform/icons'
 import { startNavigator } from './platform/navigator'
 import { lockPortrait } from './platform/orientation'
@@ -18,11 +18,11 @@ if (!('ontouchstart' in window)) void import('@vant/touch-emulator')
 
 const gallery = { path: '/pages/gallery', title: '组件', screen: () => import('./gallery/Gallery.vue') }
 
+keepIcons()
 startNavigator(import.meta.env.DEV ? [...pages, gallery] : pages, roleHome)
 createApp(App).mount('#app')
 
 closeKeyboardAfterSearch()
-keepIcons()
 void loadAhead()
 void onNotificationTap()
 void lockPortrait()

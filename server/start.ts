@@ -15,7 +15,7 @@ import { orgs } from './features/directory/tables'
 
 /** A new build names its code anew. Pictures change rarely, and a poor connection should not ask for each of them again. */
 const lifetimeOf = (path: string) =>
-  path.includes('/assets/') ? 'public, max-age=31536000, immutable' : path.includes('/static/') ? 'public, max-age=86400' : 'no-cache'
+  path.includes('/assets/') ? 'public, max-age=31536000, immutable' : path.includes('/static/') ? 'public, max-age=86400, stale-while-revalidate=2592000' : 'no-cache'
 
 /** The whole server, ready to listen: database, endpoints, files and the built app. */
 export async function start(appFolder = resolve('dist')): Promise<FastifyInstance> {

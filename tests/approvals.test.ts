@@ -34,11 +34,9 @@ test('a leave is asked for, refused, written again and agreed to', async () => {
   }
   await decide('驳回', '当天有检修任务')
 
-  // From the page beneath, which still offers both answers.
+  // Nothing leads back to what has been decided.
   await hers.goBack()
-  await top(hers).getByRole('button', { name: '同意' }).click()
-  await top(hers).getByRole('button', { name: '确认' }).click()
-  await hers.getByText('该审批已处理').waitFor()
+  await top(hers).getByRole('tab', { name: '审批待办' }).waitFor()
 
   const openOwn = async () => {
     await visit(his, '/pagesA/vpage/backlog/index')

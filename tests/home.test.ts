@@ -20,10 +20,10 @@ test.concurrent.each([
   await home.getByRole('button', { name: '更多' }).click()
   await page.waitForURL(/backlog/)
   await top(page).getByRole('tab', { name: '业务待办' }).click()
-  await top(page).locator('.card').first().waitFor()
+  await top(page).getByRole('article').first().waitFor()
 
   // The way back stays in reach at the end of the list.
-  await top(page).locator('.card').last().scrollIntoViewIfNeeded()
+  await top(page).getByRole('article').last().scrollIntoViewIfNeeded()
   await top(page).getByRole('button', { name: '返回' }).click()
   await page.waitForURL(/vpage\/index/)
   await home.getByRole('button', { name: '工作台' }).click()

@@ -52,13 +52,25 @@ test('icons that could not be loaded come with the signal', async () => {
   await expect.poll(() => page.evaluate(() => [...document.fonts].map(({ status }) => status))).toContain('loaded')
 })
 
+test('a page opens although one of its files got lost on the way', async () => {
+  const { page, context } = await logIn('A1001')
+  let isLost = false
+  await context.route('**/assets/ReportForm-*.js', async (route) => {
+    if (isLost || route.request().resourceType() !== 'fetch') return route.continue()
+    isLost = true
+    await route.abort()
+  })
+  await page.evaluate(() => void (location.hash = '/pagesA/vpageA/hiddenDanger/hiddenDanger'))
+  await top(page).getByText('隐患描述').waitFor()
+})
+
 test('a page that was never opened opens without signal, once the app has had some', async () => {
   const files = await (await fetch(`${address}/pages.json`)).json() as string[]
   const { page, context } = await phone()
-  const brought = page.waitForResponse(reply => reply.url().endsWith(files.at(-1)!), { timeout: 30_000 })
+  const brought = page.waitForEvent('requestfinished', { predicate: request => request.url().endsWith(files.at(-1)!), timeout: 30_000 })
   await page.addInitScript(() => localStorage.setItem('launchFlag', 'true'))
   await page.goto(address)
-  await (await brought).finished()
+  await brought
   await context.setOffline(true)
   await page.evaluate(() => void (location.hash = '/pagesC/vpagesA/hiddenDanger/hiddenDanger'))
   await top(page).getByText('隐患描述').waitFor()

@@ -3,7 +3,11 @@ import type { FileRecord } from '../../contract/core/schema'
 import { $api } from '../core/api'
 import { tell, toast } from '../platform/feedback'
 
-interface Waiting { file: File, url: string, isFailed: boolean }
+/** Pictures that this phone has sent are shown from the phone. */
+const own = new Map<string, string>()
+export const addressOf = ({ filePath }: Pick<FileRecord, 'filePath'>) => own.get(filePath) ?? filePath
+
+interface Waiting { file: File, url: string, isFailed: boolean, cancel: AbortController }
 
 /**
  * Uploads pictures one after another, in the order in which they were chosen, and adds them to
@@ -15,6 +19,7 @@ export function useUploads(stored: Ref<FileRecord[]>, maxSize: () => number) {
   let isRunning = false
 
   function remove(item: Waiting): void {
+    item.cancel.abort()
     URL.revokeObjectURL(item.url)
     waiting.value = waiting.value.filter(other => other !== item)
   }
@@ -25,14 +30,17 @@ export function useUploads(stored: Ref<FileRecord[]>, maxSize: () => number) {
     if (isRunning) return
     isRunning = true
     for (let next = nextOne(); next; next = nextOne()) {
-      const picture = await $api.upload(next.file).catch(explain)
+      const picture = await $api.upload(next.file, next.cancel.signal).catch(reason => waiting.value.includes(next!) ? explain(reason) : undefined)
       if (!waiting.value.includes(next)) continue
       if (picture === 'lost') {
         next.isFailed = true
         continue
       }
-      if (picture) stored.value = [...stored.value, picture]
-      remove(next)
+      if (picture) {
+        own.set(picture.filePath, next.url)
+        stored.value = [...stored.value, picture]
+        waiting.value = waiting.value.filter(other => other !== next)
+      } else remove(next)
       // Lets the parent update the model before the next picture is added to it.
       await nextTick()
     }
@@ -42,7 +50,7 @@ export function useUploads(stored: Ref<FileRecord[]>, maxSize: () => number) {
   function add(files: File[]): void {
     const fitting = files.filter(file => file.size <= maxSize())
     if (fitting.length < files.length) toast(`图片不能超过${Math.floor(maxSize() / 1024 / 1024)}MB`)
-    waiting.value = [...waiting.value, ...fitting.map(file => shallowReactive({ file, url: URL.createObjectURL(file), isFailed: false }))]
+    waiting.value = [...waiting.value, ...fitting.map(file => shallowReactive({ file, url: URL.createObjectURL(file), isFailed: false, cancel: new AbortController() }))]
     void run()
   }
 

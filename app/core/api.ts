@@ -57,11 +57,17 @@ function addressOf(path: string, data: object = {}): string {
 /** What a request that got no answer fails with: something that can be shown. */
 const unreachable = { msg: '网络连接失败，请稍后重试' }
 
+function either(...signals: (AbortSignal | null | undefined)[]): AbortSignal {
+  const first = new AbortController()
+  signals.forEach(signal => signal?.addEventListener('abort', () => first.abort()))
+  return first.signal
+}
+
 async function send<T>(path: string, init: RequestInit): Promise<Envelope<T>> {
   const token = storage.get('token')
   let envelope: Envelope<T>
   try {
-    const reply = await fetch(BASE_URL + path, { ...init, signal: AbortSignal.timeout(TIMEOUT) })
+    const reply = await fetch(BASE_URL + path, { ...init, signal: either(AbortSignal.timeout(TIMEOUT), init.signal) })
     envelope = parse<T>(await reply.text())
   } catch (reason) {
     console.error(`请求接口(${path.split('?')[0]})异常：`, reason)
@@ -156,10 +162,10 @@ export const $api = {
   },
 
   /** Stores one file; fails with a `msg` unless the user has read it already. */
-  async upload(file: File): Promise<FileRecord> {
+  async upload(file: File, cancelled?: AbortSignal): Promise<FileRecord> {
     const form = new FormData()
     form.append('file', file)
-    const envelope = await send<FileRecord>('/functionCommon/upload', { method: 'POST', headers: { Authorization: storage.get('token') }, body: form })
+    const envelope = await send<FileRecord>('/functionCommon/upload', { method: 'POST', headers: { Authorization: storage.get('token') }, body: form, signal: cancelled })
     if (envelope.code !== 0) throw { msg: envelope.msg ? '' : '上传失败，请重试' }
     return envelope.data
   },

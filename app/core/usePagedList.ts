@@ -54,7 +54,7 @@ export function usePagedList<P extends PathOf<'GET'>>(url: P, { query = () => ({
   /** As many rows as there are, so that whoever comes back finds the list where he left it. */
   const reload = (further = 0) => load(true, Math.min(Math.ceil(rows.value.length / size) + further || 1, Math.floor(MOST / size)))
   const more_ = async () => {
-    if (status.value === 'more' || (status.value === 'failed' && answered.value)) await (cursor.para.page < 0 ? reload() : load(false))
+    if (status.value === 'more' || status.value === 'failed') await (cursor.para.page < 0 ? reload() : load(false))
   }
 
   if (reloadOnShow) onShow(() => reload())

@@ -1,5 +1,5 @@
 import { inject, onMounted, onScopeDispose, type InjectionKey } from 'vue'
-import { back, isShown, push, replace, stack, type Entry, type PageEvent } from './navigator'
+import { back, isShown, push, replace, showAgain, stack, type Entry, type PageEvent } from './navigator'
 import { roleOf, routeFor } from './tree'
 
 export const ENTRY: InjectionKey<Entry> = Symbol('page')
@@ -10,7 +10,12 @@ export function usePage<Payload = unknown, Answer = unknown>() {
   const role = roleOf(entry.page.path)
   const isOnTop = () => stack.at(-1) === entry
   /** Closes this page, and with more levels those beneath. What the user has opened over them in the meantime stays. */
-  const close = (levels = 1) => isOnTop() ? back(levels) : end(levels)
+  function close(levels = 1): void {
+    if (isOnTop()) return back(levels)
+    end(levels)
+    // Where the user is now may still show how it was before.
+    showAgain()
+  }
   /** Nobody comes back to this page, and with more levels to those beneath. */
   function end(levels = 1): void {
     const place = stack.indexOf(entry) + 1

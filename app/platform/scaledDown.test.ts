@@ -6,4 +6,4 @@ test.each([
   ['an upright one', 3000, 4000, { width: 1440, height: 1920 }],
   ['a long page', 9000, 20, { width: 1920, height: 4 }],
   ['one that is small enough', 1920, 1080, undefined],
-])('%s', (_name, width, height, size) => expect(sizeToSend(width, height)).toEqual(size))
+])('%s', (_name, width, height, size) => expect(sizeToSend(width, height, 1920)).toEqual(size))

@@ -1,20 +1,23 @@
-const LONGEST_SIDE = 1920
 
 /** The size in which a picture travels; nothing when it is small enough as it is. */
-export function sizeToSend(width: number, height: number): { width: number, height: number } | undefined {
-  const scale = LONGEST_SIDE / Math.max(width, height)
+export function sizeToSend(width: number, height: number, longestSide: number): { width: number, height: number } | undefined {
+  const scale = longestSide / Math.max(width, height)
   return scale < 1 ? { width: Math.round(width * scale), height: Math.round(height * scale) } : undefined
 }
 
+const endings: Record<string, string> = { 'image/jpeg': '.jpg', 'image/png': '.png', 'image/gif': '.gif', 'image/webp': '.webp', 'image/bmp': '.bmp' }
+
 /** Photos of several megabytes would take minutes underground. Nothing when the file is no picture that can be shown. */
-export async function scaledDown(file: File): Promise<File | undefined> {
+export async function scaledDown(file: File, longestSide: number): Promise<File | undefined> {
   const image = new Image()
   image.src = URL.createObjectURL(file)
   try {
     if (!await image.decode().then(() => true, () => false)) return
-    const size = sizeToSend(image.naturalWidth, image.naturalHeight)
+    const size = sizeToSend(image.naturalWidth, image.naturalHeight, longestSide)
     const small = size && await asJpeg(image, size)
-    return small && small.size < file.size ? new File([small], file.name.replace(/(\.\w+)?$/, '.jpg'), { type: small.type }) : file
+    const best = small && small.size < file.size ? small : file
+    // Its ending tells the server what it is, and not every phone gives it the right one.
+    return new File([best], file.name.replace(/(\.\w+)?$/, endings[best.type] ?? '$1'), { type: best.type })
   } finally {
     URL.revokeObjectURL(image.src)
   }
@@ -29,5 +32,5 @@ function asJpeg(image: HTMLImageElement, { width, height }: { width: number, hei
   context.fillStyle = 'white'
   context.fillRect(0, 0, width, height)
   context.drawImage(image, 0, 0, width, height)
-  return new Promise(resolve => canvas.toBlob(resolve, 'image/jpeg', 0.85))
+  return new Promise(resolve => canvas.toBlob(resolve, 'image/jpeg', 0.75))
 }

@@ -1,7 +1,6 @@
-import { reactive, ref } from 'vue'
 import type { Envelope } from '../../../contract/core/endpoint'
 import type { FileRecord } from '../../../contract/core/schema'
-import { error } from '../../platform/feedback'
+import { useAnswer } from '../../core/useAnswer'
 
 /** Applications store pictures as `name` and `url`. */
 export interface Proof { name?: string, url: string }
@@ -15,16 +14,8 @@ export async function dataOf<T>(request: Promise<Envelope<T>>): Promise<T> {
   return data
 }
 
-/** Loads all that a form starts with. If anything fails the form is not shown: sending it would overwrite data that it has not read. */
-export function useStart(fill: () => Promise<void>) {
-  const failed = ref(false)
-  async function load(): Promise<void> {
-    failed.value = false
-    await fill().catch((reason) => {
-      failed.value = true
-      error(reason)
-    })
-  }
-  void load()
-  return reactive({ failed, load })
-}
+/** Loads all that a form starts with. Until then `Loaded` does not show it: what came late would replace what the user has entered. */
+export const useStart = (fill: () => Promise<void>) => useAnswer(async () => {
+  await fill()
+  return { code: 0, msg: '', data: true }
+})

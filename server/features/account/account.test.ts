@@ -20,7 +20,7 @@ beforeEach(() => {
 })
 
 test('logs in by job number or phone, with the digest in either case', async () => {
-  for (const username of ['C1001', await phoneOf('C1001')]) {
+  for (const username of ['C1001', ' c1001 ', await phoneOf('C1001')]) {
     const { code, data } = await call(null, 'POST /login', { username, password: md5('Demo1234').toUpperCase() })
     expect(code).toBe(0)
     expect(data.access_token).toBeTruthy()

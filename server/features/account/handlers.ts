@@ -1,4 +1,4 @@
-import { and, eq, ne, or } from 'drizzle-orm'
+import { and, eq, ne, or, sql } from 'drizzle-orm'
 import type { account } from '../../../contract/account/endpoints'
 import { attempts } from '../../core/attempts'
 import { db } from '../../core/database'
@@ -20,6 +20,10 @@ const recoveries = attempts(5, 10)
 
 /** Phones that proved themselves by a code may set one password, from the same address, for ten minutes. */
 const proven = new Map<string, number>()
+
+/** Keyboards write `a1001 ` for A1001. */
+const asTyped = (login: string) => login.trim().toUpperCase()
+const attemptBy = (login: string, address: string) => `${asTyped(login)} ${address}`
 
 const withPhone = (phone: string): User =>
   must(db.select().from(users).where(and(eq(users.contactInfo, phone), eq(users.isDisabled, 0))).get(), '该手机号未绑定账号')
@@ -45,9 +49,9 @@ function freePhone(phone: string, me: Me): void {
 
 export const accountHandlers: Handlers<typeof account> = {
   async 'POST /login'({ username, password, clientId }, { address }) {
-    const key = `${username} ${address}`
+    const key = attemptBy(username, address)
     logins.begin(key)
-    const user = db.select().from(users).where(or(eq(users.jobNumber, username), eq(users.contactInfo, username))).orderBy(users.isDisabled).get()
+    const user = db.select().from(users).where(or(eq(sql`upper(${users.jobNumber})`, asTyped(username)), eq(users.contactInfo, asTyped(username)))).orderBy(users.isDisabled).get()
     // An unknown account costs the time of a known one, so that nobody can tell them apart.
     const right = await isPassword(password, user?.password ?? `${'0'.repeat(32)}:${'0'.repeat(64)}`)
     if (!user || !right) refuse('账号或密码不正确')
@@ -89,7 +93,7 @@ export const accountHandlers: Handlers<typeof account> = {
     endSessions(id)
     recoveries.succeeded(key)
     // Whoever has guessed in vain until then can log in at once.
-    logins.succeeded(key, `${jobNumber} ${address}`)
+    logins.succeeded(key, attemptBy(jobNumber, address))
   },
 
   async 'PUT /modifyPassword'({ username, oldPassword, password }, me) {
@@ -107,7 +111,7 @@ export const accountHandlers: Handlers<typeof account> = {
     if (phone !== findUser(me.id)!.contactInfo) refuse('请输入您当前绑定的手机号')
     useCode(phone, 'password', code)
     await setPassword(me.id, password)
-    logins.succeeded(me.id, `${phone} ${address}`, `${me.jobNumber} ${address}`)
+    logins.succeeded(me.id, attemptBy(phone, address), attemptBy(me.jobNumber, address))
   },
 
   async 'GET /sendMsgByPassword'({ phone, password }, me) {

@@ -1,9 +1,11 @@
 import { AuditStatus, InspectStatus } from '../../../contract/core/recordModel'
 import { Role } from '../../../contract/core/roles'
 import { rectifiedKinds } from '../../../contract/issues/kinds'
+import { MessageType } from '../../../contract/messages/types'
 import type { Me } from '../../core/session'
-import { registerFamily, submitForApproval, type ApplyState } from '../approvals/service'
+import { applicationOf, registerFamily, submitForApproval, type ApplyState } from '../approvals/service'
 import { leadersOf } from '../directory/service'
+import { sendMessage } from '../messages/service'
 import { change, findIssue, type Issue } from './records'
 
 /** Where an issue stands while the application for its acceptance stands here. */
@@ -16,10 +18,13 @@ const statusAt: Record<ApplyState, number> = {
   [AuditStatus.Cancel.value]: InspectStatus.Cancel.value,
 }
 
-for (const { application } of Object.values(rectifiedKinds)) {
+for (const { application, name } of Object.values(rectifiedKinds)) {
   registerFamily(application, {
     summary: id => findIssue(id)?.description ?? '',
     worker: id => findIssue(id)?.rectifyUserId,
+    onRefused: id => sendMessage({
+      type: MessageType.inspection, title: `${name}整改结果被驳回`, context: findIssue(id)!.description, keyExtend: id, receiveIds: [applicationOf(id)!.createdBy],
+    }),
     mirror: (id, applyStatus) => void change(id, { applyStatus, status: statusAt[applyStatus] }),
   })
 }

@@ -10,6 +10,7 @@ const { call, get } = await testServer()
 const year = new Date().getFullYear()
 
 const [plan] = await get('B1001', 'GET /Plan/query')
+const lead = (jobNumber: string, changes: Partial<typeof users.$inferInsert>) => db.update(users).set(changes).where(eq(users.id, `user-${jobNumber}`)).run()
 
 /** What forms send: all that they hold, with the presets of what is not on the screen. */
 const form = {
@@ -148,7 +149,6 @@ test('a second tap allocates nothing twice', async () => {
 })
 
 test('what waits for a leader waits for whoever leads the team', async () => {
-  const lead = (jobNumber: string, changes: Partial<typeof users.$inferInsert>) => db.update(users).set(changes).where(eq(users.id, `user-${jobNumber}`)).run()
   const countOrders = async () => (await get('B1001', 'GET /ProblemRectification/countGroupBy')).find(({ status }) => status === taskTypeOf('else', 0))!.num
   const before = await countOrders()
   lead('A1004', { role: 2 })
@@ -178,6 +178,9 @@ test('what somebody leaves undone goes to others', async () => {
   await allocate(toAccept, 'user-A1001')
   expect(await actions.submit('A1001', 'hidden', toAccept.id)).toMatchObject({ msg: '' })
 
+  lead('C1001', { role: 1 })
+  expect(await call('A1009', 'PUT /User/accountUpdate', { id: 'user-A1009', isDisabled: 1 })).toMatchObject({ msg: '有问题只能由您处理，请先处理' })
+  lead('C1001', { role: 2 })
   await leave('A1008')
   await leave('A1009')
   expect(await tasksOf('C1001', toWork.id)).toMatchObject([{ workerId: 'user-C1001' }])
