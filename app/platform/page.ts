@@ -1,5 +1,5 @@
 import { inject, onMounted, onScopeDispose, type InjectionKey } from 'vue'
-import { back, isShown, push, replace, showAgain, stack, type Entry, type PageEvent } from './navigator'
+import { back, isShown, replace, showAgain, stack, type Entry, type PageEvent } from './navigator'
 import { roleOf, routeFor } from './tree'
 
 export const ENTRY: InjectionKey<Entry> = Symbol('page')
@@ -31,9 +31,7 @@ export function usePage<Payload = unknown, Answer = unknown>() {
     setTitle: (title: string) => void (entry.look.title = title),
     close,
     end,
-    /** Once something is done: on to the next page, unless the user has gone elsewhere in the meantime. */
-    goOn: (page: string) => isOnTop() && push(page),
-    /** The same, with the next page in place of this one. */
+    /** Once something is done: on to the next page in place of this one, unless the user has gone elsewhere in the meantime. */
     giveWay: (page: string) => isOnTop() ? replace(page) : close(),
     /** Hands the answer to whoever opened this page, and closes it. */
     answer(value: Answer) {
