@@ -1,0 +1,12 @@
+const signs: Record<string, string> = { '&lt;': '<', '&gt;': '>', '&quot;': '"', '&#39;': '\'' }
+
+const isTag = (name: string) => !(document.createElement(name) instanceof HTMLUnknownElement)
+
+/** Markup whose signs are escaped, and into which people have typed: "<" begins a tag only where a known one stands whole. */
+export const decoded = (text: string): string => text
+  .replace(/&(?!#?\w+;)/g, '&amp;')
+  .replace(/&(?:lt|gt|quot|#39);/g, sign => signs[sign]!)
+  .replace(/<(?:\/?([a-z][a-z0-9]*)(?:\s[^<>]*)?\/?>)?/gi, (start, name?: string) => name && isTag(name) ? start : `&lt;${start.slice(1)}`)
+  .replace(/\r?\n/g, '<br/>')
+  // A text begins with its drawing.
+  .replace('<img', '<img style="width:100%"')
