@@ -15,6 +15,9 @@ test('whoever sends again because the answer got lost has asked once', async () 
   await top(page).getByText('事假').waitFor()
   await top(page).getByPlaceholder('请输入').fill('家中有事')
   await page.route('**/LeaveDetail/addAudit', async (route) => {
+    // What is typed while the form is on its way would not arrive.
+    await top(page).getByPlaceholder('请输入').click({ force: true })
+    await page.keyboard.type('，急')
     await route.fetch()
     await route.abort()
   }, { times: 1 })

@@ -52,3 +52,21 @@ test('a leader makes a task, splits it, issues one part and finds it among those
   await part('清理单轨吊轨道').getByText('进行中').waitFor()
   expect(faults).toEqual([])
 })
+
+test('on a slow line a second change begins with what the first one saved', async () => {
+  const { page, settled } = await logIn('C1001')
+  await page.evaluate(() => void (location.hash = '/pagesC/vpagesA/task/wait/index'))
+  const edit = top(page).getByRole('article').filter({ hasText: '更换卡死、磨透的托辊' }).getByRole('button', { name: '编辑任务' })
+  const number = row(page, 1).getByLabel('分派数量')
+  await edit.click()
+  await number.fill('7.25')
+  await page.route('**/SubTask/*aitDailyIssuedSubTask*', async (route) => {
+    await new Promise(resolve => setTimeout(resolve, 1000))
+    await route.continue()
+  })
+  await tap(page, '确定')
+  await edit.click()
+  await number.waitFor()
+  expect(await number.inputValue()).toBe('7.25')
+  await settled()
+})

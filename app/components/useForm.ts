@@ -1,6 +1,7 @@
 import { inject, onScopeDispose, provide, reactive, shallowReactive, type InjectionKey } from 'vue'
 import { once } from '../core/guards'
 import { error, toast } from '../platform/feedback'
+import { useStill } from '../platform/page'
 
 /** A rule for a field. A text makes the field required and is the message when it is empty; a function answers a message or nothing. */
 type Demand<Value, Form> = string | ((value: Value, form: Form) => string | false | undefined)
@@ -72,12 +73,13 @@ export function useForm<Form extends object>(values: Form, demands: Demands<Form
   const holds = new Set<Hold>()
   if (send) provide(HOLDS, holds)
 
+  const still = useStill()
   const submit = once(async () => {
     if (check()) return
     const held = [...holds].map(reason => reason()).find(Boolean)
     if (held) return toast(held)
     try {
-      await send?.(form)
+      await still(async () => send?.(form))
     } catch (reason) {
       if (reason instanceof Error) throw reason
       error(reason)

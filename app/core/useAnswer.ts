@@ -1,6 +1,6 @@
 import { reactive, ref, shallowRef, watch, type WatchSource } from 'vue'
 import type { Envelope } from '../../contract/core/endpoint'
-import { error } from '../platform/feedback'
+import { error, masked } from '../platform/feedback'
 import { onShow } from '../platform/page'
 import { latest } from './guards'
 
@@ -36,7 +36,7 @@ export function useAnswer<T>(ask: () => Promise<Envelope<T>> | undefined, { relo
 
   /** The data as it is now, for what is going to be changed. Nothing if it cannot be had. */
   async function current(): Promise<T | undefined> {
-    if (status.value !== 'ready') await load()
+    if (status.value !== 'ready') await masked('加载中...', load)
     return status.value === 'ready' ? data.value : undefined
   }
 

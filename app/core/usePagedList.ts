@@ -1,5 +1,5 @@
 import { nextTick, reactive, ref, shallowRef, watch } from 'vue'
-import { error } from '../platform/feedback'
+import { error, masked } from '../platform/feedback'
 import { onReachBottom, onShow, usePage } from '../platform/page'
 import type { PathOf } from './api'
 import { latest } from './guards'
@@ -23,6 +23,8 @@ export function usePagedList<P extends PathOf<'GET'>>(url: P, { query = () => ({
   const status = ref<'more' | 'loading' | 'noMore' | 'failed'>('loading')
   /** True once the server has answered: only then can a list be empty. */
   const answered = ref(false)
+  /** The rows are still those of the filter before. */
+  const isOld = ref(false)
   const total = ref(0)
   const newest = latest()
   let cursor = new Page(url, { size })
@@ -42,6 +44,7 @@ export function usePagedList<P extends PathOf<'GET'>>(url: P, { query = () => ({
       rows.value = isFirst ? more : [...rows.value, ...more]
       total.value = mine.total
       answered.value = true
+      isOld.value = false
       status.value = mine.hasNext ? 'more' : 'noMore'
       await nextTick()
       if (page.isShort()) await more_()
@@ -57,15 +60,22 @@ export function usePagedList<P extends PathOf<'GET'>>(url: P, { query = () => ({
     if (status.value === 'more' || status.value === 'failed') await (cursor.para.page < 0 ? reload() : load(false))
   }
 
+  /** A row as it is now, for what is going to be changed. Nothing if it is gone or cannot be had. */
+  async function current<Row extends RowOf<P> & { id: string }>({ id }: Row): Promise<Row | undefined> {
+    if (status.value === 'loading' || status.value === 'failed') await masked('加载中...', () => reload())
+    return status.value === 'failed' ? undefined : (rows.value as Row[]).find(row => row.id === id)
+  }
+
   if (reloadOnShow) onShow(() => reload())
   else void reload()
   watch(() => JSON.stringify(query()), async () => {
     page.scrollToTop()
+    isOld.value = true
     await load(true)
     // The old rows are not what was asked for.
     if (status.value === 'failed') [rows.value, answered.value] = [[], false]
   })
   onReachBottom(more_)
 
-  return reactive({ rows, status, answered, total, reload: () => reload(), more: more_ })
+  return reactive({ rows, status, answered, isOld, total, reload: () => reload(), more: more_, current })
 }

@@ -1,5 +1,5 @@
 import { inject, onMounted, onScopeDispose, type InjectionKey } from 'vue'
-import { back, isShown, replace, showAgain, stack, type Entry, type PageEvent } from './navigator'
+import { back, isShown, push, replace, showAgain, stack, type Entry, type PageEvent } from './navigator'
 import { roleOf, routeFor } from './tree'
 
 export const ENTRY: InjectionKey<Entry> = Symbol('page')
@@ -29,6 +29,9 @@ export function usePage<Payload = unknown, Answer = unknown>() {
     query: entry.query,
     payload: entry.payload as Payload,
     setTitle: (title: string) => void (entry.look.title = title),
+    isOnTop,
+    /** Opens a page above this one once something has arrived, unless the user has gone elsewhere in the meantime. */
+    goOn: (...next: Parameters<typeof push>) => void (isOnTop() && push(...next)),
     close,
     end,
     /** Once something is done: on to the next page in place of this one, unless the user has gone elsewhere in the meantime. */
@@ -42,6 +45,20 @@ export function usePage<Payload = unknown, Answer = unknown>() {
     scrollToTop: () => entry.body?.scrollTo({ top: 0 }),
     /** Nothing to scroll yet: the next rows have to come by themselves. */
     isShort: () => !!entry.body && entry.body.scrollHeight <= entry.body.clientHeight + 50,
+  }
+}
+
+/** While `work` sends what is on the page, nothing there can be changed: it would be lost without a word. */
+export function useStill() {
+  const entry = inject(ENTRY, undefined)
+  return async <T>(work: () => Promise<T>): Promise<T> => {
+    const page = entry?.body
+    if (page) page.inert = true
+    try {
+      return await work()
+    } finally {
+      if (page) page.inert = false
+    }
   }
 }
 
