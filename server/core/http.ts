@@ -38,7 +38,11 @@ export function createServer(): FastifyInstance {
     return explain(error)
   })
 
-  server.setNotFoundHandler((_request, reply) => reply.status(404).send({ code: 404, msg: '请求的地址不存在' }))
+  server.setNotFoundHandler((request, reply) => {
+    // Documents open in a window of their own, where people read the answer.
+    const isRead = request.headers.accept?.includes('text/html')
+    return reply.status(404).send(isRead ? '文件不存在' : { code: 404, msg: '请求的地址不存在' })
+  })
 
   // Stored files travel without a host; phones get the address under which they reach this server.
   server.addHook('onSend', async (request, _reply, payload) =>

@@ -21,16 +21,23 @@ export interface GoodsRow {
 }
 export type QuantityKey = 'num' | 'verifyNum'
 
-export const availableOf = ({ num, lockNum }: Pick<StockGoods, 'num' | 'lockNum'>) => minus(num, lockNum)
+/** Quantities by the id of the goods. */
+export type Reserved = Record<string, number>
 
-export const rowOf = (stock: StockGoods): GoodsRow => {
+export const availableOf = ({ id, num, lockNum }: Pick<StockGoods, 'id' | 'num' | 'lockNum'>, reserved: Reserved = {}) =>
+  minus(num, minus(lockNum, reserved[id] ?? 0))
+
+export const rowOf = (stock: StockGoods, reserved: Reserved): GoodsRow => {
   const { id: goodsId, goodsCode, name, specsModel, price } = stock
-  return { goodsId, goodsCode, name, specsModel, price, num: '', obtainNum: availableOf(stock) }
+  return { goodsId, goodsCode, name, specsModel, price, num: '', obtainNum: availableOf(stock, reserved) }
 }
 
-/** Adds goods that are not in the list yet. */
-export const joined = (present: GoodsRow[], added: GoodsRow[]): GoodsRow[] =>
-  [...present, ...added].filter(({ goodsId }, index, all) => all.findIndex(other => other.goodsId === goodsId) === index)
+/** Adds goods that are not in the list yet. Of the others it takes what is in stock now. */
+export function joined(present: GoodsRow[], added: GoodsRow[]): GoodsRow[] {
+  const newest = new Map(added.map(row => [row.goodsId, row]))
+  const kept = present.map(row => ({ ...row, obtainNum: newest.get(row.goodsId)?.obtainNum ?? row.obtainNum }))
+  return [...kept, ...newest.values()].filter(({ goodsId }, index, all) => all.findIndex(other => other.goodsId === goodsId) === index)
+}
 
 /** More than 0, with up to ten digits and two decimals. */
 const QUANTITY = /^(?:[1-9]\d{0,9}(?:\.\d{1,2})?|0\.(?!0+$)\d{1,2})$/
@@ -43,6 +50,12 @@ export function faultOf({ obtainNum, ...row }: GoodsRow, key: QuantityKey, missi
   if (!QUANTITY.test(quantity)) return FORMAT
 }
 
+/** What is told about a quantity when its field is left. */
+export function faultWhileTyping(row: GoodsRow, key: QuantityKey): string | undefined {
+  const quantity = String(row[key] ?? '')
+  return !quantity || QUANTITY.test(quantity) ? faultOf(row, key, '使用数量不可为空') : FORMAT
+}
+
 /** The first mistake, with the number of its row. */
 export function faultOfRows(rows: GoodsRow[], key: QuantityKey, missing?: string): string | undefined {
   const faults = rows.map(row => faultOf(row, key, missing))
@@ -53,5 +66,5 @@ export function faultOfRows(rows: GoodsRow[], key: QuantityKey, missing?: string
 /** The page of the goods editor. For leaders `materialInformation` is the page that confirms a report. */
 const editors = { [Role.member]: 'materialInformation', [Role.leader]: 'materialInformationDeal', [Role.district]: 'materialInformation' }
 
-export const chooseGoods = async (role: Role) =>
-  await open<GoodsRow[]>(routeFor(role, `vpageB/task/dailyTask/${editors[role]}`)) ?? []
+export const chooseGoods = async (role: Role, reserved: Reserved) =>
+  await open<GoodsRow[]>(routeFor(role, `vpageB/task/dailyTask/${editors[role]}`), {}, reserved) ?? []

@@ -39,7 +39,7 @@ function freeStock(lines: StockLine[], orgId?: string): { row: StockGoods, num: 
     const row = must(rows.get(id), '所选物资不在库存中')
     if (orgId && row.orgId !== orgId) refuse(`${row.name}不在本单位库存中`)
     const free = minus(row.num, row.lockNum)
-    if (hundredths(num) > hundredths(free)) refuse(`${row.name}库存不足，可用数量为${free}`)
+    if (hundredths(num) > hundredths(free)) refuse(`第${lines.findIndex(line => line.stockGoodsId === id) + 1}行，${row.name}库存不足，可用数量为${free}`)
     return { row, num }
   })
 }
