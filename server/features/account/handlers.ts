@@ -5,6 +5,7 @@ import { db } from '../../core/database'
 import { must, refuse } from '../../core/refusal'
 import type { Handlers, Me } from '../../core/session'
 import { passOnSteps } from '../approvals/service'
+import { passOnReports } from '../dailyTasks/service'
 import { chainOf, findOrg, findUser, type User } from '../directory/service'
 import { users } from '../directory/tables'
 import { passOnTasks } from '../issues/service'
@@ -142,6 +143,7 @@ export const accountHandlers: Handlers<typeof account> = {
     db.update(users).set({ isDisabled: 1 }).where(eq(users.id, me.id)).run()
     passOnSteps(me.id)
     passOnTasks(me.id)
+    passOnReports(me)
     endSessions(me.id)
   },
 }

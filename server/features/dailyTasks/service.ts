@@ -1,4 +1,5 @@
 import { and, eq, inArray, sql } from 'drizzle-orm'
+import { Role } from '../../../contract/core/roles'
 import { DailyTaskStatus, SubTaskStatus, TaskStatus } from '../../../contract/core/taskModel'
 import { MessageType } from '../../../contract/messages/types'
 import { db } from '../../core/database'
@@ -6,7 +7,7 @@ import { now, today } from '../../core/dates'
 import { newId } from '../../core/ids'
 import { must, refuse } from '../../core/refusal'
 import type { Me } from '../../core/session'
-import { findUser } from '../directory/service'
+import { findUser, leadersOf } from '../directory/service'
 import { logChange, start, subTaskOf, taskOf } from '../tasks/service'
 import { sendMessage } from '../messages/service'
 import { dailyTasks } from './tables'
@@ -16,9 +17,13 @@ export type DailyTask = typeof dailyTasks.$inferSelect
 const { IN_PROGRESS, WAIT_CONFIRM, CLOSED } = DailyTaskStatus
 export const openStates = [IN_PROGRESS.value, WAIT_CONFIRM.value]
 
-/** How many daily tasks came of a sub-task, and how many of them are not finished. */
+const isReported = eq(dailyTasks.status, WAIT_CONFIRM.value)
+
+/** How many daily tasks came of a sub-task, how many of them are not finished or wait for confirmation, and what those report. */
 export const countDailyTasks = (subTaskId: string) => db.select({
   all: sql<number>`count(*)`, open: sql<number>`count(case when ${inArray(dailyTasks.status, openStates)} then 1 end)`,
+  reported: sql<number>`count(case when ${isReported} then 1 end)`,
+  reportedNum: sql<number>`round(coalesce(sum(case when ${isReported} then ${dailyTasks.completedNum} end), 0), 2)`,
 }).from(dailyTasks).where(eq(dailyTasks.subTaskId, subTaskId)).get()!
 
 /** Hands sub-tasks to their directors as today's work, all or none. */
@@ -53,6 +58,12 @@ export function redirect(subTaskId: string, directorId: string): void {
 /** Closes what is in work of a sub-task; what was reported still waits for its confirmation. */
 export function closeDailyTasks(subTaskId: string, me: Me): void {
   db.select().from(dailyTasks).where(inWork(subTaskId)).all().forEach(task => close(task, me))
+}
+
+/** Reports wait for whoever leads the team. Without a leader they would wait for ever. */
+export function passOnReports({ orgId, role }: Me): void {
+  if (role !== Role.leader || leadersOf(orgId).length) return
+  if (db.select().from(dailyTasks).where(and(eq(dailyTasks.orgId, orgId), isReported)).get()) refuse('有日常任务只能由您确认，请先确认')
 }
 
 export function close(task: DailyTask, me: Me): void {

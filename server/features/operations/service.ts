@@ -1,4 +1,4 @@
-import { and, asc, eq, getTableColumns, type SQL } from 'drizzle-orm'
+import { and, asc, eq, getTableColumns, notInArray, type SQL } from 'drizzle-orm'
 import type { Operation, OperationStandard, PlanOperation } from '../../../contract/operations/endpoints'
 import { db } from '../../core/database'
 import { newId } from '../../core/ids'
@@ -21,7 +21,7 @@ export const standardOf = (operationId: string): OperationStandard | undefined =
   .where(eq(operations.id, operationId)).get()
 
 const add = (sourceId: string, operationId: string, standardId: string) =>
-  db.insert(planOperations).values({ id: newId(), sourceId, operationId, standardId }).onConflictDoNothing().run()
+  db.insert(planOperations).values({ id: newId(), sourceId, operationId, standardId }).onConflictDoUpdate({ target: [planOperations.sourceId, planOperations.operationId], set: { standardId } }).run()
 
 /** Attaches an operation to a plan item, task or sub-task, with the standard that holds now. */
 export function copyStandard(sourceId: string, operationId: string): void {
@@ -36,8 +36,9 @@ export function inheritStandards(sourceId: string, fromSourceId: string, operati
     .forEach(operation => add(sourceId, operation.operationId, operation.standardId))
 }
 
-export function dropStandards(sourceId: string): void {
-  db.delete(planOperations).where(eq(planOperations.sourceId, sourceId)).run()
+/** `kept` names the operations that stay. */
+export function dropStandards(sourceId: string, kept: string[] = []): void {
+  db.delete(planOperations).where(and(eq(planOperations.sourceId, sourceId), notInArray(planOperations.operationId, kept))).run()
 }
 
 export const findPlanOperations = (where: SQL): PlanOperation[] => db.select({

@@ -1,4 +1,4 @@
-import { eq } from 'drizzle-orm'
+import { and, eq } from 'drizzle-orm'
 import type { Allocation, NewTask } from '../../../contract/tasks/endpoints'
 import { isQuantity } from '../../../contract/core/amounts'
 import { TaskStatus } from '../../../contract/core/taskModel'
@@ -25,6 +25,7 @@ export function issueTask(sent: Allocation, me: Me): void {
   const teams = [...new Set([sent.orgId, ...sent.jointOrgList.map(({ orgId }) => orgId)])]
   const own = teamsOf(me.orgId).map(({ id }) => id)
   if (!teams.every(id => own.includes(id))) refuse('请选择本区队的班组')
+  if (!leadersOf(sent.orgId).length) refuse('责任班组没有班组长，请选择其他班组')
   const taskNum = Number(sent.taskNum)
   allocate(item, plan, taskNum)
 
@@ -61,10 +62,14 @@ export function createTask(sent: NewTask, me: Me): void {
 }
 
 export function updateTask({ id, ...sent }: NewTask & { id: string }, me: Me): void {
-  ownTask(id, me, TaskStatus.NOT_STARTED.value, '只能编辑班组创建的未开始任务')
-  db.update(teamTasks).set(written(sent, me)).where(eq(teamTasks.id, id)).run()
+  const { unit } = ownTask(id, me, TaskStatus.NOT_STARTED.value, '只能编辑班组创建的未开始任务')
+  const values = written(sent, me)
+  db.update(teamTasks).set(values).where(eq(teamTasks.id, id)).run()
+  // Work in another unit would not count for the task.
+  if (unit && values.unit) db.update(subTasks).set({ unit: values.unit }).where(and(eq(subTasks.teamTaskId, id), eq(subTasks.unit, unit))).run()
   // Its sub-tasks still need the operations that they carry out.
   const inWork = db.select().from(subTasks).where(eq(subTasks.teamTaskId, id)).all().flatMap(({ operationId }) => operationId ?? [])
-  dropStandards(id)
-  new Set([...sent.operationList.map(({ operationId }) => operationId), ...inWork]).forEach(operationId => copyStandard(id, operationId))
+  const kept = new Set([...sent.operationList.map(({ operationId }) => operationId), ...inWork])
+  dropStandards(id, [...kept])
+  kept.forEach(operationId => copyStandard(id, operationId))
 }

@@ -42,6 +42,8 @@ function ownUnfinished(id: string, me: Me): SubTask {
 export function stopSubTask({ planId: id, planStatus, remark }: StatusChange, me: Me): void {
   if (planStatus !== SubTaskStatus.STOP.value) refuse('不支持该状态变更')
   const subTask = ownUnfinished(id, me)
+  // Its share would be given out again, and then counted twice.
+  if (countDailyTasks(id).reported) refuse('该任务有待确认的日常任务，请先确认')
   stop(subTask, me, remark)
   rollUpTask(subTask.teamTaskId)
 }

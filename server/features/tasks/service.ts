@@ -44,9 +44,12 @@ export function ownSubTask(id: string, me: Me): SubTask {
   return must(subTask?.orgId === me.orgId && !subTask.isDeleted && subTask, '任务不存在')
 }
 
-/** The percentage of its task that a sub-task has done: of the quantity if the task has one, and never more than its weight. */
-const shareDone = sql`round(case when ${teamTasks.taskNum} is null then ${subTasks.weight} * min(1, ${subTasks.completedNum} / ${subTasks.taskNum})
-  when ${teamTasks.unit} in ('', ${subTasks.unit}) then min(${subTasks.weight}, 100 * ${subTasks.completedNum} / ${teamTasks.taskNum}) else 0 end, 2)`
+/**
+ * The percentage of its task that a sub-task has done: of the quantity if the task has one,
+ * and never more than its weight. Rounded down: rounded up, some shares together would leave none for the last of the quantity.
+ */
+const shareDone = sql`cast(100 * (case when ${teamTasks.taskNum} is null then ${subTasks.weight} * min(1, ${subTasks.completedNum} / ${subTasks.taskNum})
+  when ${teamTasks.unit} in ('', ${subTasks.unit}) then min(${subTasks.weight}, 100 * ${subTasks.completedNum} / ${teamTasks.taskNum}) else 0 end) + 1e-6 as integer) / 100.0`
 
 const sharesOf = (taskIds: string[], share: SQL) =>
   new Map(db.select({ id: subTasks.teamTaskId, share: sql<number>`sum(${share})` }).from(subTasks).innerJoin(teamTasks, eq(teamTasks.id, subTasks.teamTaskId))

@@ -1,6 +1,6 @@
 import { eq } from 'drizzle-orm'
 import type { SplitRow } from '../../../contract/tasks/endpoints'
-import { hundredths, isQuantity } from '../../../contract/core/amounts'
+import { hundredths, isQuantity, sum } from '../../../contract/core/amounts'
 import { SubTaskStatus, TaskStatus } from '../../../contract/core/taskModel'
 import { ProcessType } from '../../../contract/tasks/types'
 import { db } from '../../core/database'
@@ -9,7 +9,7 @@ import { filled, period, QUANTITY } from '../../core/forms'
 import { newId } from '../../core/ids'
 import { must, refuse } from '../../core/refusal'
 import type { Me } from '../../core/session'
-import { closeDailyTasks, redirect } from '../dailyTasks/service'
+import { closeDailyTasks, countDailyTasks, redirect } from '../dailyTasks/service'
 import { usersById } from '../directory/service'
 import { inheritStandards, operationTreeOf } from '../operations/service'
 import { textsOf } from '../plans/service'
@@ -36,8 +36,10 @@ function saveRow(row: SplitRow, name: string, task: TeamTask, me: Me): string {
   if (row.id) {
     const subTask = ownSubTask(row.id, me)
     if (subTask.teamTaskId !== task.id || !canGoOn(subTask)) refuse(`${name}已结束，不能修改`)
-    if (subTask.completedNum && values.unit !== subTask.unit) refuse(`${name}已有完成数量，不能修改计量单位`)
-    if (hundredths(values.taskNum) < hundredths(subTask.completedNum)) refuse(`${name}数量不能小于已完成数量${subTask.completedNum}`)
+    // What waits for confirmation counts as done, or it could no longer be confirmed.
+    const done = sum([subTask.completedNum, countDailyTasks(subTask.id).reportedNum])
+    if (done && values.unit !== subTask.unit) refuse(`${name}已有完成数量，不能修改计量单位`)
+    if (hundredths(values.taskNum) < hundredths(done)) refuse(`${name}数量不能小于已完成数量${done}`)
     db.update(subTasks).set(values).where(eq(subTasks.id, subTask.id)).run()
     if (subTask.directorId !== values.directorId) redirect(subTask.id, values.directorId)
     if (subTask.status === SubTaskStatus.IN_PROGRESS.value) rollUp(subTask.id)
@@ -62,7 +64,11 @@ function saveRow(row: SplitRow, name: string, task: TeamTask, me: Me): string {
 function written(row: SplitRow, name: string, me: Me) {
   const memberIds = [...new Set(row.memberList.map(({ membersId }) => membersId))].filter(id => id !== row.directorId)
   const people = usersById([row.directorId, ...memberIds])
-  for (const id of [row.directorId, ...memberIds]) must(people.get(id)?.orgId === me.orgId && !people.get(id)!.isDisabled, `${name}请选择本班组的人员`)
+  for (const id of [row.directorId, ...memberIds]) {
+    const person = people.get(id)
+    if (person?.orgId !== me.orgId) refuse(`${name}请选择本班组的人员`)
+    if (person.isDisabled) refuse(`${name}的${person.name}已注销，请重新选择人员`)
+  }
   if (!isQuantity(row.taskNum)) refuse(`${name}${QUANTITY}`)
   if (hundredths(row.weight) < 1 || hundredths(row.weight) > 10_000) refuse(`${name}任务占比必须为0.01~100`)
   return {

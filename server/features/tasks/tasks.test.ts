@@ -1,6 +1,11 @@
+import { eq } from 'drizzle-orm'
 import { beforeEach, expect, test } from 'vitest'
+import { Role } from '../../../contract/core/roles'
+import { db } from '../../core/database'
 import { addDays, today } from '../../core/dates'
 import { testServer } from '../../testing'
+import { users } from '../directory/tables'
+import { operations } from '../operations/tables'
 import { workOfPeople } from './service'
 
 const { call, get } = await testServer()
@@ -74,7 +79,8 @@ test('whoever has left gets no work', async () => {
   const [subTask] = await waiting()
   await get('A1009', 'PUT /User/accountUpdate', { id: 'user-A1009', isDisabled: 1 })
   expect(await call('C1001', 'POST /DailyTask/add', [{ subTaskId: subTask!.id }])).toMatchObject({ msg: '“清理浮煤”的负责人员已注销，请先修改' })
-  expect(await call('C1001', 'POST /SubTask/add', [row({ memberList: [{ membersId: 'user-A1009' }] })])).toMatchObject({ msg: '任务1请选择本班组的人员' })
+  expect(await call('C1001', 'POST /SubTask/add', [row({ memberList: [{ membersId: 'user-A1009' }] })])).toMatchObject({ msg: expect.stringMatching(/^任务1的.+已注销，请重新选择人员$/) })
+  expect(await call('C1001', 'POST /SubTask/add', [row({ directorId: 'user-C1002' })])).toMatchObject({ msg: '任务1请选择本班组的人员' })
 })
 
 test('rows taken from earlier tasks join the task of the first row', async () => {
@@ -120,6 +126,50 @@ test('what a finished sub-task left undone can be given out again, but not count
   expect(await task()).toMatchObject({ completedNum: 12.6, status: 2 })
   expect(await itemOf()).toMatchObject({ completedNum: 6.3, operationStatus: 1 })
   await get('B1001', 'POST /Task/issueTask', allocation(4.2, 'team-1-2'))
+})
+
+test('the last of a quantity can always be given out', async () => {
+  await get('C1001', 'POST /Task/selfBuidPlan', { taskName: '运料', ...days, taskNum: 300, unit: '米' })
+  taskId = (await get('C1001', 'GET /Task/pageQuery', { blurry: '运料' })).content[0]!.id
+  await get('C1001', 'POST /SubTask/addFromApp', [row({ weight: 100, taskNum: 299.99 })])
+  await work('299.99')
+  expect(await task()).toMatchObject({ weight: 0.01, status: 1 })
+  await get('C1001', 'POST /SubTask/addFromApp', [row({ weight: 0.01, taskNum: 0.01 })])
+  await work('0.01')
+  expect(await task()).toMatchObject({ completedNum: 300, status: 2 })
+})
+
+test('what waits for confirmation is neither cut off nor given out again', async () => {
+  await get('C1001', 'POST /SubTask/addFromApp', [row({ taskNum: 6.3, weight: 100 })])
+  const [daily] = await dailyTasks()
+  const subTask = await get('C1001', 'GET /SubTask/findById', { id: daily!.subTaskId })
+  await get('A1001', 'POST /DailyTask/submitDailyTask', { id: daily!.id, completedNum: 5, completedHours: 1 })
+  expect(await call('C1001', 'POST /SubTask/add', [{ ...subTask, taskNum: 4.99 }])).toMatchObject({ msg: '任务1数量不能小于已完成数量5' })
+  expect(await call('C1001', 'POST /SubTask/add', [{ ...subTask, unit: '吨' }])).toMatchObject({ msg: '任务1已有完成数量，不能修改计量单位' })
+  expect(await call('C1001', 'POST /SubTask/updateType', { planId: subTask.id, planStatus: 5 })).toMatchObject({ msg: '该任务有待确认的日常任务，请先确认' })
+  await get('C1001', 'POST /DailyTask/confirmDailyTask', { id: daily!.id, completedNum: 5, completedHours: 1 })
+  expect(await task()).toMatchObject({ completedNum: 5, weight: 0 })
+})
+
+test('a task that is edited keeps the work that was planned for it', async () => {
+  const operation = db.select().from(operations).get()
+  const own = { taskName: '换绳', ...days, taskNum: 10, unit: '米', operationList: [{ operationId: operation!.id }] }
+  await get('C1001', 'POST /Task/selfBuidPlan', own)
+  taskId = (await get('C1001', 'GET /Task/pageQuery', { blurry: '换绳' })).content[0]!.id
+  await get('C1001', 'POST /SubTask/add', [row({ taskNum: 10, weight: 50 })])
+  const offered = await get('C1001', 'GET /Task/operationTree', { taskId })
+  await get('C1001', 'PUT /Task/update', { ...own, id: taskId, taskNum: 20, unit: '吨' })
+  expect(await waiting()).toMatchObject([{ unit: '吨' }])
+  expect(await get('C1001', 'GET /Task/operationTree', { taskId })).toEqual(offered)
+})
+
+test('a team without a leader gets no work, and its last one stays while reports wait for him', async () => {
+  expect(await call('C1005', 'PUT /User/accountUpdate', { id: 'user-C1005', isDisabled: 1 })).toMatchObject({ msg: '有日常任务只能由您确认，请先确认' })
+  const leadTeam = (role: Role) => db.update(users).set({ role }).where(eq(users.id, 'user-C1002')).run()
+  leadTeam(Role.member)
+  expect(await call('B1001', 'POST /Task/issueTask', allocation(1, 'team-1-2'))).toMatchObject({ msg: '责任班组没有班组长，请选择其他班组' })
+  leadTeam(Role.leader)
+  expect(await call('B1001', 'POST /Task/issueTask', allocation(1, 'team-1-2'))).toMatchObject({ code: 0 })
 })
 
 test('a plan is finished with its last item, and its tasks with their quantity', async () => {
