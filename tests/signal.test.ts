@@ -18,6 +18,7 @@ test('whoever sends again because the answer got lost has asked once', async () 
     // What is typed while the form is on its way would not arrive.
     await top(page).getByPlaceholder('请输入').click({ force: true })
     await page.keyboard.type('，急')
+    await page.getByText('请勿重复点击').waitFor()
     await route.fetch()
     await route.abort()
   }, { times: 1 })

@@ -36,7 +36,11 @@ export function useAnswer<T>(ask: () => Promise<Envelope<T>> | undefined, { relo
 
   /** The data as it is now, for what is going to be changed. Nothing if it cannot be had. */
   async function current(): Promise<T | undefined> {
-    if (status.value !== 'ready') await masked('加载中...', load)
+    if (status.value !== 'ready') await masked('加载中...', async () => {
+      // Another load may have taken the place of this one.
+      do await load()
+      while (status.value === 'loading')
+    })
     return status.value === 'ready' ? data.value : undefined
   }
 

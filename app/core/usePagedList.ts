@@ -29,6 +29,12 @@ export function usePagedList<P extends PathOf<'GET'>>(url: P, { query = () => ({
   const newest = latest()
   let cursor = new Page(url, { size })
 
+  function failed(): void {
+    status.value = 'failed'
+    // The old rows are not what was asked for.
+    if (isOld.value) [rows.value, answered.value, isOld.value] = [[], false, false]
+  }
+
   async function load(fresh: boolean, pages = 1): Promise<void> {
     if (fresh) cursor = new Page(url, { size })
     const mine = cursor
@@ -37,7 +43,7 @@ export function usePagedList<P extends PathOf<'GET'>>(url: P, { query = () => ({
     try {
       const more = await newest(mine.more({ ...query(), ...pages > 1 && { size: size * pages } }))
       if (mine !== cursor || more === undefined) return
-      if (more === false) return void (status.value = 'failed')
+      if (more === false) return failed()
       // Rows have come or gone meanwhile: the next ones would repeat some or leave some out.
       if (!isFirst && mine.total !== total.value) return void await reload(1)
       mine.para.page += pages - 1
@@ -49,7 +55,7 @@ export function usePagedList<P extends PathOf<'GET'>>(url: P, { query = () => ({
       await nextTick()
       if (page.isShort()) await more_()
     } catch (reason) {
-      status.value = 'failed'
+      failed()
       error(reason)
     }
   }
@@ -62,7 +68,11 @@ export function usePagedList<P extends PathOf<'GET'>>(url: P, { query = () => ({
 
   /** A row as it is now, for what is going to be changed. Nothing if it is gone or cannot be had. */
   async function current<Row extends RowOf<P> & { id: string }>({ id }: Row): Promise<Row | undefined> {
-    if (status.value === 'loading' || status.value === 'failed') await masked('加载中...', () => reload())
+    if (status.value === 'loading' || status.value === 'failed') await masked('加载中...', async () => {
+      // Another load may have taken the place of this one.
+      do await reload()
+      while (status.value === 'loading')
+    })
     return status.value === 'failed' ? undefined : (rows.value as Row[]).find(row => row.id === id)
   }
 
@@ -72,8 +82,6 @@ export function usePagedList<P extends PathOf<'GET'>>(url: P, { query = () => ({
     page.scrollToTop()
     isOld.value = true
     await load(true)
-    // The old rows are not what was asked for.
-    if (status.value === 'failed') [rows.value, answered.value] = [[], false]
   })
   onReachBottom(more_)
 

@@ -20,17 +20,23 @@ export const success: (message: string, position?: 'top') => void = toast
 /** With a tick, for changes of the user's own data. */
 export const saved = (message: string) => toast(message, 'middle', 'success')
 
-/** Blocks all taps while something runs that must not be disturbed. */
+let unmask: (() => void) | undefined
+
+/** Blocks all taps on the page while something runs that must not be disturbed. Whoever does not want to wait can go back. */
 export async function masked<T>(message: string, work: () => Promise<T>): Promise<T> {
-  const before = told
+  const mine = ++told
   const mask = showLoadingToast({ message, duration: 0, forbidClick: true })
+  // The kit has one toast for all: a message that came meanwhile has taken the place of the mask.
+  const end = unmask = () => void (told === mine && mask.close())
   try {
     return await work()
   } finally {
-    // The kit has one toast for all: a message that came meanwhile has taken the place of the mask.
-    if (told === before) mask.close()
+    end()
   }
 }
+
+/** The page under the mask has been left. */
+export const endMask = () => unmask?.()
 
 interface Question { title?: string, confirm?: string, cancel?: string }
 

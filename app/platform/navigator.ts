@@ -1,4 +1,5 @@
 import { markRaw, shallowReactive, shallowRef } from 'vue'
+import { endMask } from './feedback'
 import type { PageRecord } from './pages'
 import { closePopup } from './popups'
 
@@ -56,6 +57,7 @@ function change(closing: number, opening: Entry[]): void {
   // Nobody comes back to a form that has been sent.
   if (!opening.length) while (stack.at(-closing - 1)?.isDone && closing < stack.length - 1) closing++
   const closed = stack.splice(stack.length - closing, closing, ...opening)
+  endMask()
   closed.reverse().forEach(entry => entry.answer?.(undefined))
   writeHistory()
   settleSoon()

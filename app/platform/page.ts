@@ -1,4 +1,5 @@
 import { inject, onMounted, onScopeDispose, type InjectionKey } from 'vue'
+import { error } from './feedback'
 import { back, isShown, push, replace, showAgain, stack, type Entry, type PageEvent } from './navigator'
 import { roleOf, routeFor } from './tree'
 
@@ -53,11 +54,17 @@ export function useStill() {
   const entry = inject(ENTRY, undefined)
   return async <T>(work: () => Promise<T>): Promise<T> => {
     const page = entry?.body
-    if (page) page.inert = true
+    // A bar of the page's own leads back at any time.
+    const parts = [...page?.children ?? []].filter(part => !part.matches('.bar')) as HTMLElement[]
+    // What cannot be touched leaves the tap to the page around it.
+    const refuse = ({ target }: Event) => target === page && error('请勿重复点击')
+    parts.forEach(part => part.inert = true)
+    page?.addEventListener('click', refuse)
     try {
       return await work()
     } finally {
-      if (page) page.inert = false
+      parts.forEach(part => part.inert = false)
+      page?.removeEventListener('click', refuse)
     }
   }
 }

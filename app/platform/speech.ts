@@ -14,10 +14,10 @@ interface Recognition {
 
 const TIMEOUT = 10_000
 
-interface Listener { onStart?: () => void, onText: (text: string) => void }
+interface Listener { onStart?: () => void, onEnd?: () => void, onText: (text: string) => void }
 
-/** Tells when the microphone hears, and then each piece of text as it is recognised. */
-export function dictate({ onStart, onText }: Listener): void {
+/** Tells when the microphone hears, then each piece of text as it is recognised, and when no more will come. */
+export function dictate({ onStart, onEnd, onText }: Listener): void {
   const Recognition = (window as { webkitSpeechRecognition?: new () => Recognition }).webkitSpeechRecognition
   if (!Recognition) return toast('当前设备不支持语音输入')
   const recognition = new Recognition()
@@ -35,7 +35,10 @@ export function dictate({ onStart, onText }: Listener): void {
     else if (error === 'not-allowed' || error === 'service-not-allowed') void askForPermission()
     else console.error(`语音识别失败：${message || error}`)
   }
-  recognition.onend = () => clearTimeout(timer)
+  recognition.onend = () => {
+    clearTimeout(timer)
+    onEnd?.()
+  }
   recognition.start()
 }
 

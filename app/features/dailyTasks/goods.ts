@@ -35,8 +35,8 @@ export const rowOf = (stock: StockGoods, reserved: Reserved): GoodsRow => {
 /** Adds goods that are not in the list yet. Of the others it takes what is in stock now. */
 export function joined(present: GoodsRow[], added: GoodsRow[]): GoodsRow[] {
   const newest = new Map(added.map(row => [row.goodsId, row]))
-  const kept = present.map(row => ({ ...row, obtainNum: newest.get(row.goodsId)?.obtainNum ?? row.obtainNum }))
-  return [...kept, ...newest.values()].filter(({ goodsId }, index, all) => all.findIndex(other => other.goodsId === goodsId) === index)
+  present.forEach(row => row.obtainNum = newest.get(row.goodsId)?.obtainNum ?? row.obtainNum)
+  return [...present, ...newest.values()].filter(({ goodsId }, index, all) => all.findIndex(other => other.goodsId === goodsId) === index)
 }
 
 /** More than 0, with up to ten digits and two decimals. */
