@@ -2,7 +2,7 @@ import { ref } from 'vue'
 import { SESSION_ENDED, type Endpoint, type Envelope, type In, type Out } from '../../contract/core/endpoint'
 import type { FileRecord } from '../../contract/core/schema'
 import type { Endpoints } from '../../contract/endpoints'
-import { error } from '../platform/feedback'
+import { error, masked } from '../platform/feedback'
 import { ENTRY_PAGE, showAgain, stack } from '../platform/navigator'
 import { storage } from '../platform/storage'
 import { toLogin } from './session'
@@ -87,7 +87,7 @@ export const sending = ref(0)
 const unanswered = new Map<string, string>()
 
 /** Sends what changes something. Sent again after its answer got lost it has the same name, and the server does not do it twice. */
-async function change<T>(path: string, init: RequestInit): Promise<Envelope<T>> {
+async function change<T>(path: string, init: RequestInit, sets = init.method === 'PUT'): Promise<Envelope<T>> {
   const words = `${init.method} ${path} ${String(init.body)}`
   const name = unanswered.get(words) ?? crypto.getRandomValues(new Uint32Array(4)).join('-')
   sending.value++
@@ -98,7 +98,7 @@ async function change<T>(path: string, init: RequestInit): Promise<Envelope<T>> 
     return envelope
   } catch (reason) {
     // What a record is set to by now has replaced what it was to be set to before.
-    if (init.method === 'PUT') [...unanswered.keys()].filter(other => other.startsWith(`PUT ${path} `)).forEach(other => unanswered.delete(other))
+    if (sets) [...unanswered.keys()].filter(other => other.startsWith(`${init.method} ${path} `)).forEach(other => unanswered.delete(other))
     unanswered.set(words, name)
     throw reason
   } finally {
@@ -141,7 +141,7 @@ export const $api = {
     change<Answer<'GET', P>>(addressOf(path, data as object), { headers: sessionHeaders(), cache: 'no-store' }),
 
   payload: <P extends PathOf<'POST'>>(path: P, ...[data, options]: Args<Sent<'POST', P>>) =>
-    change<Answer<'POST', P>>(path, json('POST', sessionHeaders(), data, options)),
+    change<Answer<'POST', P>>(path, json('POST', sessionHeaders(), data, options), [data].flat().some(record => !!(record as { id?: string } | undefined)?.id)),
 
   post: <P extends PathOf<'POST'>>(path: P, ...[data, options]: Args<Sent<'POST', P>>) =>
     change<Answer<'POST', P>>(path, { method: 'POST', headers: { ...plainHeaders(), ...options?.header }, body: new URLSearchParams(queryOf(data as object)) }),
@@ -176,3 +176,9 @@ export const getFrom = $api.get as <P extends PathOf<'GET'>>(path: P, query: obj
 
 /** Whether the server did what was asked. If not, the user has been told why. */
 export const isDone = async (request: Promise<Envelope<unknown>> | void): Promise<boolean> => (await request?.catch(error))?.code === 0
+
+/** What the user waits for before he can go on. Nothing if it cannot be had: he has been told why. */
+export async function dataOf<T>(ask: () => Promise<Envelope<T>>): Promise<T | undefined> {
+  const reply = await masked('加载中...', ask).catch(error)
+  return reply?.code === 0 ? reply.data : undefined
+}

@@ -1,6 +1,6 @@
 import { reactive, ref, shallowRef, watch, type WatchSource } from 'vue'
 import type { Envelope } from '../../contract/core/endpoint'
-import { error, masked } from '../platform/feedback'
+import { masked, mention } from '../platform/feedback'
 import { onShow } from '../platform/page'
 import { latest } from './guards'
 
@@ -30,7 +30,7 @@ export function useAnswer<T>(ask: () => Promise<Envelope<T>> | undefined, { relo
       status.value = reply.code === 0 ? 'ready' : 'failed'
     } catch (reason) {
       status.value = 'failed'
-      error(reason)
+      mention(reason)
     }
   }
 

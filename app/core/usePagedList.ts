@@ -1,5 +1,5 @@
 import { nextTick, reactive, ref, shallowRef, watch } from 'vue'
-import { error, masked } from '../platform/feedback'
+import { mention } from '../platform/feedback'
 import { onReachBottom, onShow, usePage } from '../platform/page'
 import type { PathOf } from './api'
 import { latest } from './guards'
@@ -56,7 +56,7 @@ export function usePagedList<P extends PathOf<'GET'>>(url: P, { query = () => ({
       if (page.isShort()) await more_()
     } catch (reason) {
       failed()
-      error(reason)
+      mention(reason)
     }
   }
 
@@ -64,16 +64,6 @@ export function usePagedList<P extends PathOf<'GET'>>(url: P, { query = () => ({
   const reload = (further = 0) => load(true, Math.min(Math.ceil(rows.value.length / size) + further || 1, Math.floor(MOST / size)))
   const more_ = async () => {
     if (status.value === 'more' || status.value === 'failed') await (cursor.para.page < 0 ? reload() : load(false))
-  }
-
-  /** A row as it is now, for what is going to be changed. Nothing if it is gone or cannot be had. */
-  async function current<Row extends RowOf<P> & { id: string }>({ id }: Row): Promise<Row | undefined> {
-    if (status.value === 'loading' || status.value === 'failed') await masked('加载中...', async () => {
-      // Another load may have taken the place of this one.
-      do await reload()
-      while (status.value === 'loading')
-    })
-    return status.value === 'failed' ? undefined : (rows.value as Row[]).find(row => row.id === id)
   }
 
   if (reloadOnShow) onShow(() => reload())
@@ -85,5 +75,5 @@ export function usePagedList<P extends PathOf<'GET'>>(url: P, { query = () => ({
   })
   onReachBottom(more_)
 
-  return reactive({ rows, status, answered, isOld, total, reload: () => reload(), more: more_, current })
+  return reactive({ rows, status, answered, isOld, total, reload: () => reload(), more: more_ })
 }

@@ -3,11 +3,13 @@ import 'vant/es/toast/style'
 import 'vant/es/dialog/style'
 
 let told = 0
+let toldAt = 0
 
 /** A short message. An empty one is none. At the top it leaves room for a dialog that opens with it. */
 export function toast(message: string | undefined, position: 'middle' | 'top' = 'middle', type: 'text' | 'success' = 'text'): void {
   if (!message) return
   told++
+  toldAt = Date.now()
   // Each with a duration of its own: else the kit takes the same message for the one before, and ends both together.
   showToast({ message, position, type, duration: 2000 + told % 2, wordBreak: 'break-word' })
 }
@@ -15,6 +17,10 @@ export function toast(message: string | undefined, position: 'middle' | 'top' = 
 /** Why something did not work: a message, or whatever a failed request left behind. */
 export function error(reason: unknown): void {
   toast(typeof reason === 'string' ? reason : (reason as { msg?: string } | undefined)?.msg)
+}
+/** Why something could not be loaded: no reason to wipe out what has just been said of what the user did. */
+export function mention(reason: unknown): void {
+  if (Date.now() - toldAt > 2000) error(reason)
 }
 export const success: (message: string, position?: 'top') => void = toast
 /** With a tick, for changes of the user's own data. */
