@@ -27,6 +27,7 @@ test('a body keeps what was emptied', () => {
 test.each<[string, Parameters<typeof reader>[0], unknown]>([
   ['a day that does not exist', day, { value: '2024-02-31' }],
   ['three decimals', Type.Object({ value: Amount }), { value: 0.125 }],
+  ['three decimals of a large number', Type.Object({ value: Amount }), { value: 600000.125 }],
   ['no number', Type.Object({ value: Code }), { value: 'x' }],
   ['a missing field', Type.Object({ id: Id }), {}],
   ['a page too large', Type.Object(Paging), { size: 100000 }],

@@ -1,4 +1,5 @@
 import { Kind, OptionalKind, type TArray, type TObject, type TSchema } from '@sinclair/typebox'
+import { fromHundredths, hundredths } from '../../contract/core/amounts'
 import { day, hasTime, instant, parseDate } from './dates'
 import { Refusal } from './refusal'
 
@@ -85,7 +86,7 @@ const choice = (readers: Read[]): Read => (value, name) => {
   return bad(name)
 }
 
-const hasTwoDecimals = (value: number) => Number.isFinite(value) && Math.abs(value * 100 - Math.round(value * 100)) < 1e-6 * Math.max(1, Math.abs(value))
+const hasTwoDecimals = (value: number) => Number.isFinite(value) && fromHundredths(hundredths(value)) === value
 
 const number = (schema: TSchema, fits: (value: number) => boolean): Read => (value, name) => {
   const read = typeof value === 'number' ? value : typeof value === 'string' && value.trim() ? Number(value) : Number.NaN

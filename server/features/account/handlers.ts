@@ -5,7 +5,7 @@ import { db } from '../../core/database'
 import { must, refuse } from '../../core/refusal'
 import type { Handlers, Me } from '../../core/session'
 import { passOnSteps } from '../approvals/service'
-import { passOnReports } from '../dailyTasks/service'
+import { passOnDays } from '../dailyTasks/service'
 import { chainOf, findOrg, findUser, type User } from '../directory/service'
 import { users } from '../directory/tables'
 import { passOnTasks } from '../issues/service'
@@ -143,7 +143,7 @@ export const accountHandlers: Handlers<typeof account> = {
     db.update(users).set({ isDisabled: 1 }).where(eq(users.id, me.id)).run()
     passOnSteps(me.id)
     passOnTasks(me.id)
-    passOnReports(me)
+    passOnDays(me)
     endSessions(me.id)
   },
 }

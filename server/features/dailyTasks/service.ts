@@ -60,10 +60,11 @@ export function closeDailyTasks(subTaskId: string, me: Me): void {
   db.select().from(dailyTasks).where(inWork(subTaskId)).all().forEach(task => close(task, me))
 }
 
-/** Reports wait for whoever leads the team. Without a leader they would wait for ever. */
-export function passOnReports({ orgId, role }: Me): void {
-  if (role !== Role.leader || leadersOf(orgId).length) return
-  if (db.select().from(dailyTasks).where(and(eq(dailyTasks.orgId, orgId), isReported)).get()) refuse('有日常任务只能由您确认，请先确认')
+/** What somebody leaves undone can be issued again. Reports wait for whoever leads the team: without a leader they would wait for ever. */
+export function passOnDays(me: Me): void {
+  db.select().from(dailyTasks).where(and(eq(dailyTasks.directorId, me.id), eq(dailyTasks.status, IN_PROGRESS.value))).all().forEach(task => close(task, me))
+  if (me.role !== Role.leader || leadersOf(me.orgId).length) return
+  if (db.select().from(dailyTasks).where(and(eq(dailyTasks.orgId, me.orgId), inArray(dailyTasks.status, openStates))).get()) refuse('有日常任务只能由您确认，请先确认或关闭')
 }
 
 export function close(task: DailyTask, me: Me): void {

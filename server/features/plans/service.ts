@@ -46,8 +46,8 @@ export function allocate(item: PlanItem, plan: Plan, num: number): void {
 const { Finish, DelayFinish, Pause, Cancel } = PlanStatus
 const isHeld = (plan: Plan) => [Pause.value, Cancel.value, Finish.value, DelayFinish.value].some(status => status === plan.planStatus)
 
-/** Stores how much of an item the teams have done, and updates the progress of its plan. */
-export function recordProgress(itemId: string, completedNum: number): void {
+/** Stores how much of an item the teams have done, and updates the progress of its plan. `lastDay` tells the last day of work on a plan. */
+export function recordProgress(itemId: string, completedNum: number, lastDay: (planId: string) => string): void {
   const { planId, taskNum } = must(itemOf(itemId), '计划任务不存在')
   const isDone = hundredths(completedNum) >= hundredths(taskNum)
   db.update(planItems).set({ completedNum, ...isDone && { operationStatus: PlanListStatus.COMPLETED.value } }).where(eq(planItems.id, itemId)).run()
@@ -57,11 +57,11 @@ export function recordProgress(itemId: string, completedNum: number): void {
   const isFinished = items.every(({ operationStatus }) => operationStatus === PlanListStatus.COMPLETED.value) && !isHeld(plan)
   db.update(plans).set({
     planSchedule: scheduleOf(items),
-    ...isFinished && { planStatus: (today() > plan.endTime ? DelayFinish : Finish).value },
+    ...isFinished && { planStatus: (lastDay(planId) > plan.endTime ? DelayFinish : Finish).value },
   }).where(eq(plans.id, planId)).run()
 }
 
-/** The percentage done of weighted pieces of work, each counting as 100% at most. */
+/** The percentage done of weighted pieces of work, each counting as 100% at most. Only what is finished shows 100. */
 export const scheduleOf = (pieces: { weight: number, completedNum: number, taskNum: number }[]): number =>
-  Math.round(pieces.reduce((total, { weight, completedNum, taskNum }) =>
-    total + hundredths(weight) * Math.min(1, hundredths(completedNum) / hundredths(taskNum)), 0)) / 100
+  Math.floor(pieces.reduce((total, { weight, completedNum, taskNum }) =>
+    total + hundredths(weight) * Math.min(1, hundredths(completedNum) / hundredths(taskNum)), 1e-6)) / 100

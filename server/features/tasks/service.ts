@@ -1,9 +1,9 @@
-import { and, desc, eq, exists, gte, inArray, lte, sql, type SQL } from 'drizzle-orm'
+import { and, desc, eq, exists, gte, inArray, lte, max, sql, type SQL } from 'drizzle-orm'
 import type { SubTask as SubTaskRecord } from '../../../contract/tasks/endpoints'
 import { hundredths, minus, sum } from '../../../contract/core/amounts'
 import { DailyTaskStatus, SubTaskStatus, TaskStatus } from '../../../contract/core/taskModel'
 import { db } from '../../core/database'
-import { now } from '../../core/dates'
+import { now, today } from '../../core/dates'
 import { newId } from '../../core/ids'
 import { must } from '../../core/refusal'
 import { findRow, rowsById } from '../../core/rows'
@@ -145,8 +145,13 @@ export function rollUpTask(taskId: string): void {
 
   if (!task.planListId) return
   recordProgress(task.planListId, db.select({ num: sql<number>`round(sum(min(${teamTasks.completedNum}, ${teamTasks.taskNum})), 2)` }).from(teamTasks)
-    .where(eq(teamTasks.planListId, task.planListId)).get()!.num)
+    .where(eq(teamTasks.planListId, task.planListId)).get()!.num, lastDayOf)
 }
+
+/** Work of the last evening is often confirmed on the morning after: what counts is the day of the work. */
+const lastDayOf = (planId: string) => db.select({ day: max(dailyTasks.dailyTime) }).from(dailyTasks)
+  .innerJoin(subTasks, eq(subTasks.id, dailyTasks.subTaskId)).innerJoin(teamTasks, eq(teamTasks.id, subTasks.teamTaskId))
+  .where(and(eq(teamTasks.planId, planId), eq(dailyTasks.status, DailyTaskStatus.CONFIRM.value))).get()?.day ?? today()
 
 /**
  * The sub-tasks of a plan that these people direct or help with on a day. While a daily task waits for

@@ -4,8 +4,10 @@ import { Role } from '../../../contract/core/roles'
 import { db } from '../../core/database'
 import { addDays, today } from '../../core/dates'
 import { testServer } from '../../testing'
+import { dailyTasks as dailyTaskTable } from '../dailyTasks/tables'
 import { users } from '../directory/tables'
 import { operations } from '../operations/tables'
+import { plans } from '../plans/tables'
 import { workOfPeople } from './service'
 
 const { call, get } = await testServer()
@@ -74,10 +76,11 @@ test('sub-tasks share the weight of their task to the hundredth', async () => {
   expect((await task()).weight).toBe(33.33)
 })
 
-test('whoever has left gets no work', async () => {
-  await get('C1001', 'POST /SubTask/add', [row({ directorId: 'user-A1009', memberList: [] })])
-  const [subTask] = await waiting()
+test('whoever has left gets no work, and what he had waits to be issued again', async () => {
+  await get('C1001', 'POST /SubTask/addFromApp', [row({ directorId: 'user-A1009', memberList: [] })])
+  expect(await waiting()).toEqual([])
   await get('A1009', 'PUT /User/accountUpdate', { id: 'user-A1009', isDisabled: 1 })
+  const [subTask] = await waiting()
   expect(await call('C1001', 'POST /DailyTask/add', [{ subTaskId: subTask!.id }])).toMatchObject({ msg: '“清理浮煤”的负责人员已注销，请先修改' })
   expect(await call('C1001', 'POST /SubTask/add', [row({ memberList: [{ membersId: 'user-A1009' }] })])).toMatchObject({ msg: expect.stringMatching(/^任务1的.+已注销，请重新选择人员$/) })
   expect(await call('C1001', 'POST /SubTask/add', [row({ directorId: 'user-C1002' })])).toMatchObject({ msg: '任务1请选择本班组的人员' })
@@ -164,7 +167,7 @@ test('a task that is edited keeps the work that was planned for it', async () =>
 })
 
 test('a team without a leader gets no work, and its last one stays while reports wait for him', async () => {
-  expect(await call('C1005', 'PUT /User/accountUpdate', { id: 'user-C1005', isDisabled: 1 })).toMatchObject({ msg: '有日常任务只能由您确认，请先确认' })
+  expect(await call('C1005', 'PUT /User/accountUpdate', { id: 'user-C1005', isDisabled: 1 })).toMatchObject({ msg: '有日常任务只能由您确认，请先确认或关闭' })
   const leadTeam = (role: Role) => db.update(users).set({ role }).where(eq(users.id, 'user-C1002')).run()
   leadTeam(Role.member)
   expect(await call('B1001', 'POST /Task/issueTask', allocation(1, 'team-1-2'))).toMatchObject({ msg: '责任班组没有班组长，请选择其他班组' })
@@ -184,6 +187,11 @@ test('a plan is finished with its last item, and its tasks with their quantity',
     const daily = (await get('C1001', 'GET /DailyTask/queryApp', { directorId: 'user-C1001', status: 1, blurry: '' })).find(({ taskNum: num }) => num === taskNum)!
     const report = { id: daily.id, completedNum: taskNum, completedHours: 1, goodsList: [] }
     await get('C1001', 'POST /DailyTask/submitDailyTask', report)
+    if (id === given.at(-1)!.id) {
+      // The work of the last day is confirmed on the morning after.
+      db.update(dailyTaskTable).set({ dailyTime: addDays(today(), -1) }).where(eq(dailyTaskTable.directorId, 'user-C1001')).run()
+      db.update(plans).set({ endTime: addDays(today(), -1) }).where(eq(plans.id, planId)).run()
+    }
     await get('C1001', 'POST /DailyTask/confirmDailyTask', report)
     expect(await get('C1001', 'GET /Task/findById', { id })).toMatchObject({ status: 2, schedule: 100, completedNum: taskNum })
   }
