@@ -34,9 +34,9 @@ test('a leave is asked for, refused, written again and agreed to', async () => {
   }
   await decide('驳回', '当天有检修任务')
 
-  // Nothing leads back to what has been decided.
+  // Nothing leads back to what has been decided, nor through the same list again.
   await hers.goBack()
-  await top(hers).getByRole('tab', { name: '审批待办' }).waitFor()
+  await hers.waitForURL(/vpage\/index\/index/)
 
   const openOwn = async () => {
     await visit(his, '/pagesA/vpage/backlog/index')

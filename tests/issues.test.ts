@@ -81,8 +81,7 @@ test('a hidden danger is reported with a picture, handed on, put right, refused,
   await photograph(worker)
   await tap(worker, '确定')
   await worker.waitForURL(/backlog/)
-  // Beneath is the page of the application, as it stands now, and no form to send once more.
-  await worker.goBack()
+  await card(worker, '隐患整改确认').click()
   await top(worker).getByText('重新提交').waitFor()
   await top(worker).getByRole('button', { name: '重新编辑' }).waitFor({ state: 'hidden' })
   await decide(leader, '/pagesC', '隐患整改确认', '已装新护网', '同意')

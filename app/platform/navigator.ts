@@ -74,6 +74,13 @@ export function replace(path: string, query?: Query, payload?: unknown): void {
   if (entry) change(Math.min(1, stack.length), [entry])
 }
 
+/** On to a page that may lie open beneath: the user comes back to it, and the back key does not lead through copies of it. */
+export function moveOn(path: string): void {
+  const place = stack.map(({ page }) => page.path).lastIndexOf(path)
+  if (place < 0) replace(path)
+  else change(stack.length - 1 - place, [])
+}
+
 export function relaunch(path: string, query?: Query): void {
   const entry = entryFor(path, query)
   if (!entry) return

@@ -1,6 +1,6 @@
 import { inject, onMounted, onScopeDispose, type InjectionKey } from 'vue'
 import { error } from './feedback'
-import { back, isShown, push, replace, showAgain, stack, type Entry, type PageEvent } from './navigator'
+import { back, isShown, moveOn, push, showAgain, stack, type Entry, type PageEvent } from './navigator'
 import { roleOf, routeFor } from './tree'
 
 export const ENTRY: InjectionKey<Entry> = Symbol('page')
@@ -36,7 +36,7 @@ export function usePage<Payload = unknown, Answer = unknown>() {
     close,
     end,
     /** Once something is done: on to the next page in place of this one, unless the user has gone elsewhere in the meantime. */
-    giveWay: (page: string) => isOnTop() ? replace(page) : close(),
+    giveWay: (page: string) => isOnTop() ? moveOn(page) : close(),
     /** Hands the answer to whoever opened this page, and closes it. */
     answer(value: Answer) {
       entry.answer?.(value)

@@ -1,5 +1,6 @@
 import { minus } from '../../../contract/core/amounts'
 import { Role } from '../../../contract/core/roles'
+import type { DailyTaskGoods } from '../../../contract/dailyTasks/endpoints'
 import type { StockGoods } from '../../../contract/stock/endpoints'
 import { open } from '../../platform/navigator'
 import { routeFor } from '../../platform/tree'
@@ -26,6 +27,9 @@ export type Reserved = Record<string, number>
 
 export const availableOf = ({ id, num, lockNum }: Pick<StockGoods, 'id' | 'num' | 'lockNum'>, reserved: Reserved = {}) =>
   minus(num, minus(lockNum, reserved[id] ?? 0))
+
+/** What has left the stock, or will. */
+export const usedOf = ({ num, verifyNum }: DailyTaskGoods) => verifyNum ?? num
 
 export const rowOf = (stock: StockGoods, reserved: Reserved): GoodsRow => {
   const { id: goodsId, goodsCode, name, specsModel, price } = stock

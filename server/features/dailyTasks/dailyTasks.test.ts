@@ -51,7 +51,7 @@ test('what the leader corrects is taken from the stock, and the report stays bes
   await get('C1001', 'POST /DailyTask/confirmDailyTask', report({ completedNum: '2', goodsList: [{ ...kept!, verifyNum: '1.2' }, { goodsId: other!.id, num: '1', verifyNum: '3' }] }))
   expect(await stock()).toEqual([[Math.round((num - 1.2) * 100) / 100, held], [otherNum - 3, otherHeld]])
   expect(await get('C1001', 'GET /DailyTask/findById', { id })).toMatchObject({
-    status: 4, completedNum: 3, verifyCompletedNum: 2, note: '停机闭锁', dailyTaskGoodsList: [{ id: kept!.id, num: 1.5, verifyNum: 1.2 }, { num: 3, verifyNum: 3 }],
+    status: 4, completedNum: 3, verifyCompletedNum: 2, note: '停机闭锁', dailyTaskGoodsList: [{ id: kept!.id, num: 1.5, verifyNum: 1.2 }, { num: 1, verifyNum: 3 }],
   })
   expect(await call('C1001', 'POST /DailyTask/confirmDailyTask', report())).toMatchObject({ msg: '该任务不在待确认状态' })
 })

@@ -37,7 +37,7 @@ function replaceGoods(dailyTaskId: string, rows: (Used & { id?: string })[]): vo
     const { goodsCode, name, specsModel, unit, price, categoryId, categoryName } = must(stock.get(goodsId), '所选物资不在库存中')
     db.insert(dailyTaskGoods).values({
       goodsCode, name, specsModel, unit, price, categoryId, categoryName, ...saved,
-      id: saved?.id ?? newId(), dailyTaskId, place, goodsId, num: saved?.num ?? verifyNum ?? num, verifyNum,
+      id: saved?.id ?? newId(), dailyTaskId, place, goodsId, num: saved?.num ?? num, verifyNum,
     }).run()
   })
 }

@@ -1,5 +1,5 @@
 import { and, asc, eq, lt } from 'drizzle-orm'
-import { hundredths, isQuantity, minus, sum } from '../../../contract/core/amounts'
+import { fromHundredths, hundredths, isQuantity, minus, sum } from '../../../contract/core/amounts'
 import { PlanListStatus, PlanStatus } from '../../../contract/core/taskModel'
 import type { WorkTexts } from '../../../contract/plans/endpoints'
 import { db } from '../../core/database'
@@ -62,6 +62,9 @@ export function recordProgress(itemId: string, completedNum: number, lastDay: (p
 }
 
 /** The percentage done of weighted pieces of work, each counting as 100% at most. Only what is finished shows 100. */
-export const scheduleOf = (pieces: { weight: number, completedNum: number, taskNum: number }[]): number =>
-  Math.floor(pieces.reduce((total, { weight, completedNum, taskNum }) =>
-    total + hundredths(weight) * Math.min(1, hundredths(completedNum) / hundredths(taskNum)), 1e-6)) / 100
+export function scheduleOf(pieces: { weight: number, completedNum: number, taskNum: number }[]): number {
+  const isDone = pieces.every(({ completedNum, taskNum }) => hundredths(completedNum) >= hundredths(taskNum))
+  const done = Math.round(pieces.reduce((total, { weight, completedNum, taskNum }) =>
+    total + hundredths(weight) * Math.min(1, hundredths(completedNum) / hundredths(taskNum)), 0))
+  return fromHundredths(isDone ? done : Math.min(done, 9999))
+}
