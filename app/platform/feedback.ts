@@ -4,6 +4,7 @@ import 'vant/es/dialog/style'
 
 let told = 0
 let toldAt = 0
+let unmask: (() => void) | undefined
 
 /** A short message. An empty one is none. At the top it leaves room for a dialog that opens with it. */
 export function toast(message: string | undefined, position: 'middle' | 'top' = 'middle', type: 'text' | 'success' = 'text'): void {
@@ -18,22 +19,32 @@ export function toast(message: string | undefined, position: 'middle' | 'top' = 
 export function error(reason: unknown): void {
   toast(typeof reason === 'string' ? reason : (reason as { msg?: string } | undefined)?.msg)
 }
-/** Why something could not be loaded: no reason to wipe out what has just been said of what the user did. */
+/** How long somebody is still reading, or waiting under a mask. */
+const busyFor = () => unmask ? 300 : toldAt + 2000 - Date.now()
+
+let postponed: ReturnType<typeof setTimeout> | undefined
+/** Why something could not be loaded. It waits until what was said of the user's own doing has been read. */
 export function mention(reason: unknown): void {
-  if (Date.now() - toldAt > 2000) error(reason)
+  clearTimeout(postponed)
+  if (busyFor() > 0) postponed = setTimeout(mention, busyFor(), reason)
+  else error(reason)
 }
+
+/** Why a tap does nothing, unless there is something else to read. */
+export const refuseTap = () => void (busyFor() > 0 || toast('请勿重复点击'))
 export const success: (message: string, position?: 'top') => void = toast
 /** With a tick, for changes of the user's own data. */
 export const saved = (message: string) => toast(message, 'middle', 'success')
-
-let unmask: (() => void) | undefined
 
 /** Blocks all taps on the page while something runs that must not be disturbed. Whoever does not want to wait can go back. */
 export async function masked<T>(message: string, work: () => Promise<T>): Promise<T> {
   const mine = ++told
   const mask = showLoadingToast({ message, duration: 0, forbidClick: true })
   // The kit has one toast for all: a message that came meanwhile has taken the place of the mask.
-  const end = unmask = () => void (told === mine && mask.close())
+  const end = unmask = () => {
+    if (unmask === end) unmask = undefined
+    if (told === mine) mask.close()
+  }
   try {
     return await work()
   } finally {

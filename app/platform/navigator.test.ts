@@ -65,6 +65,10 @@ test.each<[string, (() => unknown)[], string]>([
   ['a new start after a reload', [() => app.push('/a'), () => app.push('/b'), start, () => app.relaunch('/c')], 'c'],
   ['back after a reload', [() => app.push('/a'), () => app.push('/b'), start, browser.back], 'a'],
   ['back over a reload', [() => app.push('/a'), () => app.push('/b'), start, () => app.push('/c'), () => app.back(2)], 'a'],
+  ['on to a page that lies open beneath', [() => app.push('/a'), () => app.push('/b'), () => app.push('/c'), () => app.moveOn('/a')], 'home a'],
+  ['on to one from before a reload', [() => app.push('/a'), () => app.push('/b'), start, () => app.moveOn('/home'), () => app.push('/c')], 'home c'],
+  ['on to one that is not open', [() => app.push('/a'), start, () => app.push('/b'), () => app.moveOn('/c')], 'a c'],
+  ['back over a page that was done after a reload', [() => app.push('/a'), () => app.push('/b'), start, () => app.push('/c'), () => app.stack[0]!.isDone = true, browser.back], 'a'],
 ])('%s', async (_, steps, expected) => {
   for (const step of steps) {
     await step()

@@ -54,8 +54,6 @@ function entryFor(route: string, query: Query = {}, payload?: unknown): Entry | 
 
 /** Replaces the top pages by new ones. Who waits for the answer of a page that goes gets none. */
 function change(closing: number, opening: Entry[]): void {
-  // Nobody comes back to a form that has been sent.
-  if (!opening.length) while (stack.at(-closing - 1)?.isDone && closing < stack.length - 1) closing++
   const closed = stack.splice(stack.length - closing, closing, ...opening)
   endMask()
   closed.reverse().forEach(entry => entry.answer?.(undefined))
@@ -76,17 +74,18 @@ export function replace(path: string, query?: Query, payload?: unknown): void {
 
 /** On to a page that may lie open beneath: the user comes back to it, and the back key does not lead through copies of it. */
 export function moveOn(path: string): void {
-  const place = stack.map(({ page }) => page.path).lastIndexOf(path)
+  const open = pathsUpTo(stack.length)
+  const place = open.lastIndexOf(path)
   if (place < 0) replace(path)
-  else change(stack.length - 1 - place, [])
+  else if (place < open.length - 1) back(open.length - 1 - place)
 }
 
 export function relaunch(path: string, query?: Query): void {
   const entry = entryFor(path, query)
   if (!entry) return
   // A question over the pages closes with them, and so do the pages from before a reload.
-  closePopup()
-  base = 0
+  closePopup();
+  [base, below] = [0, []]
   change(stack.length, [entry])
 }
 
@@ -101,11 +100,14 @@ export function open<Answer>(path: string, query?: Query, payload?: unknown): Pr
 }
 
 export function back(levels = 1): void {
+  // Nobody comes back to a form that has been sent.
+  while (stack.at(-levels - 1)?.isDone) levels++
   if (stack.length > levels) change(levels, [])
   // After a reload the pages beneath are gone, but the browser still knows their addresses.
   else if (base > 0) {
     isLeaving = true
-    history.go(-Math.min(levels, base + stack.length - 1))
+    const top = base + stack.length - 1
+    history.go(Math.max(0, top - levels) - (mark()?.index ?? top))
   } else relaunch(home())
 }
 
@@ -158,6 +160,8 @@ export async function whilePicking<T>(work: () => Promise<T>): Promise<T> {
 
 /** The place of the lowest page in the browser's history. */
 let base = 0
+/** The pages from before a reload that lie beneath it. */
+let below: string[] = []
 let isTravelling = false
 /** How long the history was when the last page was written to it. */
 let written = 0
@@ -165,16 +169,18 @@ let waiting = 0
 /** On the way to a page from before a reload: that has been decided, and no page is asked again. */
 let isLeaving = false
 
-interface Mark { index: number, payload?: unknown }
+interface Mark { index: number, payload?: unknown, below?: string[] }
 const mark = () => history.state as Mark | null
+const pathsUpTo = (place: number) => [...below, ...stack.slice(0, place).map(({ page }) => page.path)]
 
 function write(index: number, how: 'pushState' | 'replaceState'): void {
   const entry = stack[index - base]!
+  const place = { index, below: pathsUpTo(index - base) }
   const payload = entry.payload === undefined ? undefined : JSON.parse(JSON.stringify(entry.payload))
   try {
-    history[how]({ index, payload }, '', addressOf(entry))
+    history[how]({ ...place, payload }, '', addressOf(entry))
   } catch { // too large to be kept: after a reload the page opens without it
-    history[how]({ index }, '', addressOf(entry))
+    history[how](place, '', addressOf(entry))
   }
   if (how === 'pushState') written = history.length
 }
@@ -211,7 +217,7 @@ function onHistory(): void {
   const at = mark()?.index
   if (at !== undefined && at < target) {
     if (!isDecided && (closePopup() || isBackRefused())) return writeHistory()
-    if (at >= base) return change(target - at, [])
+    if (at >= base) return back(target - at)
   }
   // An address that was typed, the browser's way forward, or a page from before a reload.
   const entry = entryFor(location.hash.slice(1), {}, mark()?.payload)
@@ -220,7 +226,10 @@ function onHistory(): void {
     history.replaceState({ index: target + 1 }, '')
     written = history.length
   }
-  if (at !== undefined && at < base) base = at, change(stack.length, [entry])
+  if (at !== undefined && at < base) {
+    [base, below] = [at, mark()?.below ?? []]
+    change(stack.length, [entry])
+  }
   else change(0, [entry])
 }
 
@@ -228,6 +237,7 @@ export function startNavigator(pages: PageRecord[], homeOfUser: () => string): v
   registered = new Map(pages.map(page => [page.path, page]))
   home = homeOfUser
   base = mark()?.index ?? 0
+  below = mark()?.below ?? []
   written = history.length
   stack.push(entryFor(location.hash.slice(1) || ENTRY_PAGE, {}, mark()?.payload) ?? entryFor(ENTRY_PAGE)!)
   writeHistory()

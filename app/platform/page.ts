@@ -1,5 +1,5 @@
 import { inject, onMounted, onScopeDispose, type InjectionKey } from 'vue'
-import { error } from './feedback'
+import { refuseTap } from './feedback'
 import { back, isShown, moveOn, push, showAgain, stack, type Entry, type PageEvent } from './navigator'
 import { roleOf, routeFor } from './tree'
 
@@ -57,7 +57,7 @@ export function useStill() {
     // A bar of the page's own leads back at any time.
     const parts = [...page?.children ?? []].filter(part => !part.matches('.bar')) as HTMLElement[]
     // What cannot be touched leaves the tap to the page around it.
-    const refuse = ({ target }: Event) => target === page && error('请勿重复点击')
+    const refuse = ({ target }: Event) => target === page && refuseTap()
     parts.forEach(part => part.inert = true)
     page?.addEventListener('click', refuse)
     try {

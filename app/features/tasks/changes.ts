@@ -1,6 +1,6 @@
 import type { StatusChange } from '../../../contract/tasks/endpoints'
 import { $api, dataOf } from '../../core/api'
-import { once } from '../../core/guards'
+import { latest } from '../../core/guards'
 import { usePage } from '../../platform/page'
 
 /** The request that ends a task, sub-task or daily task early, with a text for its history. */
@@ -10,8 +10,9 @@ export const ending = (record: { id: string, taskName: string }, planStatus: num
 /** Opens a sub-task for editing as it is now: somebody may have changed it since it was shown. */
 export function useSubTaskEdit() {
   const { inTree, goOn } = usePage()
-  return once(async (id: string) => {
-    const now = await dataOf(() => $api.get('/SubTask/findById', { id }))
+  const newest = latest()
+  return async (id: string) => {
+    const now = await newest(dataOf(() => $api.get('/SubTask/findById', { id })))
     if (now) goOn(inTree('vpageA/task/wait/edit'), {}, now)
-  })
+  }
 }
