@@ -54,7 +54,10 @@ export function faultOf({ obtainNum, ...row }: GoodsRow, key: QuantityKey, missi
   if (!QUANTITY.test(quantity)) return FORMAT
 }
 
-/** What is told about a quantity when its field is left. */
+/** What may become a quantity with the next keystroke. */
+export const isUnfinished = (quantity: GoodsRow[QuantityKey]) => /^(?:0(?:\.0?)?|[1-9]\d{0,9}\.)?$/.test(String(quantity ?? ''))
+
+/** What is told about a quantity while its field is in use. */
 export function faultWhileTyping(row: GoodsRow, key: QuantityKey): string | undefined {
   const quantity = String(row[key] ?? '')
   return !quantity || QUANTITY.test(quantity) ? faultOf(row, key, '使用数量不可为空') : FORMAT

@@ -1,0 +1,24 @@
+import { expect, test } from 'vitest'
+import { faultWhileTyping, isUnfinished, type GoodsRow } from './goods'
+
+const TOO_MUCH = '可用数量为118'
+const FORMAT = '只能10位整数且最多2位小数'
+
+test.each<[string, string | undefined, isUnfinished?: boolean]>([
+  ['', '使用数量不可为空', true],
+  ['0', FORMAT, true],
+  ['0.', FORMAT, true],
+  ['0.0', FORMAT, true],
+  ['12.', FORMAT, true],
+  ['0.05', undefined],
+  ['118', undefined],
+  ['118.01', TOO_MUCH],
+  ['1.234', FORMAT],
+  ['012', FORMAT],
+  ['12345678901', FORMAT],
+  ['-1', FORMAT],
+  ['1e2', FORMAT],
+])('a quantity of "%s": %s', (num, fault, unfinished = false) => {
+  expect(faultWhileTyping({ num, obtainNum: 118 } as GoodsRow, 'num')).toBe(fault)
+  expect(isUnfinished(num)).toBe(unfinished)
+})
