@@ -70,3 +70,25 @@ test('on a slow line a second change begins with what the first one saved', asyn
   expect(await number.inputValue()).toBe('7.25')
   await settled()
 })
+
+test('what somebody else has split off in the meantime is not issued unseen', async () => {
+  const { page, settled } = await logIn('C1001')
+  let unseen: { id: string } | undefined
+  await page.route('**/SubTask/waitDailyIssuedSubTask*', async (route) => {
+    const response = await route.fetch()
+    const reply = await response.json() as { data: { id: string }[] }
+    unseen = reply.data.pop()
+    await route.fulfill({ response, json: reply })
+  }, { times: 1 })
+  await page.evaluate(() => void (location.hash = '/pagesC/vpagesA/task/wait/index'))
+  const cards = top(page).getByRole('article')
+  await cards.first().waitFor()
+  const seen = await cards.count()
+  const sent = page.waitForRequest('**/DailyTask/add')
+  await tap(page, '一键下发')
+  const issued = ((await sent).postDataJSON() as { subTaskId: string }[]).map(({ subTaskId }) => subTaskId)
+  expect(issued).toHaveLength(seen)
+  expect(issued).not.toContain(unseen!.id)
+  await settled()
+  expect(await cards.count()).toBe(1)
+})

@@ -150,7 +150,7 @@ export const $api = {
     change<Answer<'PUT', P>>(path, json('PUT', plainHeaders(), data, options)),
 
   delete: <P extends PathOf<'DELETE'>>(path: P, ...[data, options]: Args<Sent<'DELETE', P>>) =>
-    change<Answer<'DELETE', P>>(path, json('DELETE', plainHeaders(), data, options)),
+    change<Answer<'DELETE', P>>(Array.isArray(data) ? path : addressOf(path, data as object), json('DELETE', plainHeaders(), data, options)),
 
   /** Asked once while the app runs, for what does not change. Only successful answers are kept. */
   async cget<P extends PathOf<'GET'>>(path: P, key: string, ...args: Args<Sent<'GET', P>>): Promise<Envelope<Answer<'GET', P>>> {
