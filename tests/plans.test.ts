@@ -17,9 +17,10 @@ test('a district makes a plan of weighted tasks and gives one of them to a team'
   await screen.getByText('计划下发').click()
   await screen.getByText('未开始').first().waitFor()
   await tap('新建计划')
-  await screen.getByPlaceholder('请输入计划编码').fill('计划-1')
   await screen.getByPlaceholder('请输入计划名称').fill('皮带机头硐室整修')
-  await screen.getByText('请选择人员').click()
+  await screen.getByPlaceholder('请输入计划编码').fill('计划-1')
+  // What is wrong with the code must not push the next field away from under the finger.
+  await screen.getByText('请选择人员').tap()
   await screen.getByRole('checkbox').first().click()
   await tap('确认(已选1人)')
 

@@ -50,6 +50,17 @@ export function holdForm(reason: Hold): void {
   onScopeDispose(() => holds?.delete(reason))
 }
 
+/** What can be held up by anything beneath it. Answers whether something does, and says what. */
+export function useHolds(): () => boolean {
+  const holds = new Set<Hold>()
+  provide(HOLDS, holds)
+  return () => {
+    const held = [...holds].map(reason => reason()).find(Boolean)
+    if (held) toast(held)
+    return !!held
+  }
+}
+
 /**
  * The values of a form, the rules for its rows, and one way to send it: not before all fields on the
  * screen are right, not while pictures are under way, and one at a time.
@@ -70,14 +81,10 @@ export function useForm<Form extends object>(values: Form, demands: Demands<Form
     return first?.message
   }
 
-  const holds = new Set<Hold>()
-  if (send) provide(HOLDS, holds)
-
+  const isHeld = send && useHolds()
   const still = useStill()
   const submit = once(async () => {
-    if (check()) return
-    const held = [...holds].map(reason => reason()).find(Boolean)
-    if (held) return toast(held)
+    if (check() || isHeld?.()) return
     try {
       await still(async () => send?.(form))
     } catch (reason) {

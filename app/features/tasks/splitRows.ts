@@ -3,6 +3,7 @@ import type { DailyTaskRow } from '../../../contract/dailyTasks/endpoints'
 import type { SubTask, TeamTask } from '../../../contract/tasks/endpoints'
 import { ProcessType } from '../../../contract/tasks/types'
 import { requiredAmount } from '../../components/amountRules'
+import { withoutTags } from '../../components/typedMarkup'
 import { afterBegin, useForm } from '../../components/useForm'
 import { getDateMidnight } from '../../core/dates'
 
@@ -28,8 +29,6 @@ export interface Row {
   description: string
 }
 
-const withoutMarkup = (text: string) => text.replace(/<[^>]*>/g, '')
-
 const noTexts = { operationStandard: '', safetyStandard: '', note: '', description: '' }
 
 export function newRow(task: TeamTask): Row {
@@ -42,8 +41,8 @@ export function newRow(task: TeamTask): Row {
 
 export const customRow = (task: TeamTask): Row => ({
   ...newRow(task), type: ProcessType.CUSTOM.value,
-  operationStandard: withoutMarkup(task.operationStandard), safetyStandard: withoutMarkup(task.safetyStandard),
-  note: withoutMarkup(task.note), description: withoutMarkup(task.description),
+  operationStandard: withoutTags(task.operationStandard), safetyStandard: withoutTags(task.safetyStandard),
+  note: withoutTags(task.note), description: withoutTags(task.description),
 })
 
 /** The form values for an existing sub-task or daily task. */

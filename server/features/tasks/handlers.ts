@@ -15,7 +15,7 @@ import { deleteSubTask, deleteTask, stopSubTask, stopTask } from './ending'
 import { describeSubTasks, findSubTask, teamsFor } from './service'
 import { saveSubTasks } from './splitting'
 import { teamTasks } from './tables'
-import { describeTasks, findTask, ofTeams } from './teamTasks'
+import { describeTasks, findTask, ofTeams, recordsWith } from './teamTasks'
 import { waitingSubTasks } from './waiting'
 
 const newest = [desc(teamTasks.createdTime), desc(teamTasks.id)]
@@ -32,7 +32,7 @@ export const tasksHandlers: Handlers<typeof endpoints> = {
 
   'GET /Task/masterPageQuery': ({ blurry, planId, planListId, page, size }, me) =>
     mapPage(pageOf(teamTasks, and(
-      eq(teamTasks.type, TaskType.DISTRICT.value), ofPlans(eq(plans.orgId, districtOf(me.orgId).id)), contains(blurry, teamTasks.taskName),
+      eq(teamTasks.type, TaskType.DISTRICT.value), ofPlans(eq(plans.orgId, districtOf(me.orgId).id)), recordsWith(blurry),
       equals(teamTasks.planId, planId), equals(teamTasks.planListId, planListId),
     ), { page, size }, newest), describeTasks),
 

@@ -59,6 +59,8 @@ test('teams that join in see the task, others do not, and a foreign team gets no
   const seen = async (who: string) => (await get(who, 'GET /Task/pageQuery', { size: 100 })).content.filter(found => found.planId === planId).length
   expect([await seen('C1001'), await seen('C1002'), await seen('C1003')]).toEqual([1, 1, 1])
   expect((await get('C1001', 'GET /Task/countYear')).yearNum).toBe((await get('C1001', 'GET /Task/pageQuery')).totalElements)
+  const found = async (blurry: string) => (await get('B1001', 'GET /Task/masterPageQuery', { planId, blurry })).totalElements
+  expect([await found('清理'), await found('生产一班'), await found('检修班'), await found('生产三班')]).toEqual([2, 1, 1, 0])
   expect(await call('C1002', 'GET /Task/findById', { id: taskId })).toMatchObject({ msg: '任务不存在' })
   expect(await call('B1001', 'POST /Task/issueTask', allocation(1, 'team-2-1'))).toMatchObject({ msg: '请选择本区队的班组' })
 })

@@ -1,10 +1,12 @@
-import { and, asc, eq, inArray, type SQL } from 'drizzle-orm'
+import { and, asc, eq, inArray, or, type SQL } from 'drizzle-orm'
 import type { TeamTask as TeamTaskRecord } from '../../../contract/tasks/endpoints'
 import { TaskType } from '../../../contract/tasks/types'
 import { db } from '../../core/database'
 import { must } from '../../core/refusal'
+import { contains } from '../../core/search'
 import type { Me } from '../../core/session'
 import { namesOf, orgNames } from '../directory/service'
+import { orgs, users } from '../directory/tables'
 import { operations, planOperations } from '../operations/tables'
 import { planFieldsOf, remainingWeights, taskOf, teamsFor, type TeamTask } from './service'
 import { taskTeams, teamTasks } from './tables'
@@ -12,6 +14,13 @@ import { taskTeams, teamTasks } from './tables'
 /** Tasks on which one of these teams works, alone or with others. */
 export const ofTeams = (teamIds: string[]): SQL =>
   inArray(teamTasks.id, db.select({ id: taskTeams.taskId }).from(taskTeams).where(inArray(taskTeams.orgId, teamIds)))
+
+/** Tasks found by their name, one of their teams or who gave them out. */
+export const recordsWith = (text: string | undefined): SQL | undefined => text?.trim() ? or(
+  contains(text, teamTasks.taskName),
+  inArray(teamTasks.id, db.select({ id: taskTeams.taskId }).from(taskTeams).innerJoin(orgs, eq(orgs.id, taskTeams.orgId)).where(contains(text, orgs.label))),
+  inArray(teamTasks.createdBy, db.select({ id: users.id }).from(users).where(contains(text, users.name))),
+) : undefined
 
 export const findTask = (id: string, me: Me): TeamTask =>
   must(db.select().from(teamTasks).where(and(eq(teamTasks.id, id), ofTeams(teamsFor(me)))).get(), '任务不存在')
