@@ -6,10 +6,11 @@ import { pages } from './pages'
 import { leaveByBackKey } from './platform/appInfo'
 import { loadAhead } from './platform/files'
 import { keepIcons } from './platform/icons'
+import { closeKeyboardAfterSearch } from './platform/keyboard'
 import { startNavigator } from './platform/navigator'
 import { lockPortrait } from './platform/orientation'
 import { onNotificationTap } from './platform/push'
-import { closeKeyboardAfterSearch } from './platform/keyboard'
+import { catchSecondTaps } from './platform/secondTaps'
 import './styles/tokens.css'
 import './styles/base.css'
 
@@ -23,6 +24,7 @@ startNavigator(import.meta.env.DEV ? [...pages, gallery] : pages, roleHome)
 createApp(App).mount('#app')
 
 closeKeyboardAfterSearch()
+catchSecondTaps()
 void loadAhead()
 void onNotificationTap()
 void lockPortrait()

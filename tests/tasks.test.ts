@@ -1,6 +1,6 @@
-import type { Page } from 'playwright-core'
+import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { logIn, tap, top } from './browser'
+import { logIn, tap, top, visit } from './browser'
 
 const row = (page: Page, number: number) => top(page).getByRole('region', { name: `任务${number}` })
 
@@ -91,4 +91,35 @@ test('what somebody else has split off in the meantime is not issued unseen', as
   expect(issued).not.toContain(unseen!.id)
   await settled()
   expect(await cards.count()).toBe(1)
+})
+
+test('the second half of a double tap does nothing that nobody meant', async () => {
+  const { page, settled } = await logIn('C1001')
+  /** With a gloved finger. */
+  const tapTwice = async (button: Locator, gap: number) => {
+    const { x, y, width, height } = (await button.boundingBox())!
+    const [left, upper] = [x + width / 2, y + height / 2]
+    await page.touchscreen.tap(left, upper)
+    await page.waitForTimeout(gap)
+    await page.touchscreen.tap(left, upper)
+    await page.waitForTimeout(500)
+    await settled()
+  }
+  await visit(page, '/pagesC/vpagesA/task/index')
+  const tasks = top(page).getByRole('article')
+  const actions = top(page).getByLabel('更多操作').first()
+  await actions.waitFor()
+  const before = await tasks.allInnerTexts()
+  await tapTwice(actions, 120)
+  await tapTwice(page.getByRole('button', { name: '取消' }), 160)
+  expect(await tasks.allInnerTexts()).toEqual(before)
+
+  await visit(page, '/pagesC/vpage/backlog/index')
+  await top(page).getByText('业务待办').click()
+  await top(page).getByText('全部').last().click()
+  const choice = top(page).getByText(/^任务/).first()
+  await choice.waitFor()
+  await page.waitForTimeout(300)
+  await tapTwice(choice, 250)
+  expect(page.url()).toContain('/vpage/backlog/index')
 })

@@ -10,18 +10,18 @@ export function usePage<Payload = unknown, Answer = unknown>() {
   const entry = inject(ENTRY)!
   const role = roleOf(entry.page.path)
   const isOnTop = () => stack.at(-1) === entry
+  /** This page and those beneath it: they may still be open when this one has been left. */
+  const pages = stack.slice(0, stack.indexOf(entry) + 1)
   /** Closes this page, and with more levels those beneath. What the user has opened over them in the meantime stays. */
   function close(levels = 1): void {
     if (isOnTop()) return back(levels)
     end(levels)
+    if (stack.at(-1)?.isDone) back()
     // Where the user is now may still show how it was before.
-    showAgain()
+    else showAgain()
   }
   /** Nobody comes back to this page, and with more levels to those beneath. */
-  function end(levels = 1): void {
-    const place = stack.indexOf(entry) + 1
-    stack.slice(Math.max(0, place - levels), place).forEach(done => done.isDone = true)
-  }
+  const end = (levels = 1) => pages.slice(-levels).forEach(done => done.isDone = true)
   return {
     path: entry.page.path,
     role,

@@ -38,13 +38,16 @@ const handovers = (query: () => object) => search('handover', '/TaskHandover/que
 
 const toConfirm = dailyTasks(() => ({ statusList: '3' }))
 const toReport = dailyTasks(() => ({ directorId: getUserId(), statusList: '1' }))
+/** Members ask for one state. */
+const ownToReport = dailyTasks(() => ({ directorId: getUserId(), status: 1 }))
 const createdDevices = devices(() => ({ createdBy: getUserId() }))
 const createdHandovers = handovers(() => ({ createdBy: getUserId(), taskStatus: '0' }))
 const doneDevices = devices(() => ({ isHandle: 1, liableId: getUserId() }))
 const confirmedHandovers = handovers(() => ({ nextShiftDirectorId: getUserId(), taskStatus: '1' }))
 const learning = search('study', '/LearningDistribution/forMeList', () => ({ isBacklog: 1, userId: getUserId(), learningUserId: getUserId() }))
 const issuedLearning = search('studymyIssued', '/LearningDistribution/myIssuedList', () => ({ issuedBy: getUserId(), groupPackage: 1, isExpired: 0 }))
-const exams = search('exam', '/ExaminationPaper/personalExaminationPaperList')
+/** All of them, whatever is searched for. */
+const exams: Search = () => search('exam', '/ExaminationPaper/personalExaminationPaperList')('')
 
 const ofPerson = [
   problems(0),
@@ -63,7 +66,7 @@ const { waiting, started, done } = Scope
 /** The requests for each role and scope. */
 export const searches: Record<Role, Partial<Record<Scope, Search[]>>> = {
   [Role.member]: {
-    [waiting]: [toReport, ...ofPerson],
+    [waiting]: [ownToReport, ...ofPerson],
     [started]: [dailyTasks(() => ({ directorId: getUserId(), statusList: '3' })), createdDevices, createdHandovers],
     [done]: [dailyTasks(() => ({ directorId: getUserId(), statusList: '4' })), problems(1), doneDevices, confirmedHandovers],
   },

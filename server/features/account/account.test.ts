@@ -58,7 +58,10 @@ test('recovery sets a password only after the code, once, and ends the old sessi
   expect((await recover()).msg).toBe('请先校验手机验证码')
   await get(null, 'GET /sms/sendMessage', { phone })
   await get(null, 'POST /checkCode', { phone, code: lastCode() })
+  // He has come back to the code once more.
+  await get(null, 'POST /checkCode', { phone, code: lastCode() })
   expect((await recover()).code).toBe(0)
+  expect((await call(null, 'POST /checkCode', { phone, code: lastCode() })).code).not.toBe(0)
   expect((await recover()).code).not.toBe(0)
   expect((await call('A1005', 'GET /getLoginUser')).msg).toBe(SESSION_ENDED)
   expect((await call(null, 'POST /login', { username: 'A1005', password: md5('Fresh1234') })).code).toBe(0)

@@ -2,6 +2,7 @@ import { and, eq, ne, or, sql } from 'drizzle-orm'
 import type { account } from '../../../contract/account/endpoints'
 import { attempts } from '../../core/attempts'
 import { db } from '../../core/database'
+import { hashPassword, isPassword } from '../../core/passwords'
 import { must, refuse } from '../../core/refusal'
 import type { Handlers, Me } from '../../core/session'
 import { passOnSteps } from '../approvals/service'
@@ -9,7 +10,7 @@ import { passOnDays } from '../dailyTasks/service'
 import { chainOf, findOrg, findUser, type User } from '../directory/service'
 import { users } from '../directory/tables'
 import { passOnTasks } from '../issues/service'
-import { hashPassword, isPassword } from '../../core/passwords'
+import { passOnShares } from '../tasks/service'
 import { endSessions, openSession } from './sessions'
 import { sendCode, useCode } from './sms'
 
@@ -20,7 +21,8 @@ const logins = attempts(5, 10)
 const recoveries = attempts(5, 10)
 
 /** Phones that proved themselves by a code may set one password, from the same address, for ten minutes. */
-const proven = new Map<string, number>()
+const proven = new Map<string, { code: string, until: number }>()
+const proofOf = (key: string) => (proven.get(key)?.until ?? 0) > Date.now() ? proven.get(key) : undefined
 
 /** Keyboards write `a1001 ` for A1001. */
 const asTyped = (login: string) => login.trim().toUpperCase()
@@ -80,14 +82,17 @@ export const accountHandlers: Handlers<typeof account> = {
   },
 
   'POST /checkCode'({ phone, code }, { address }) {
+    const key = `${phone} ${address}`
+    // Whoever comes back and enters the same again has proved it already: codes count once.
+    if (proofOf(key)?.code === code) return
     useCode(phone, 'access', code)
-    proven.set(`${phone} ${address}`, Date.now() + 10 * 60_000)
+    proven.set(key, { code, until: Date.now() + 10 * 60_000 })
   },
 
   async 'POST /forgetPassword'({ phone, password }, { address }) {
     const key = `${phone} ${address}`
     recoveries.begin(key)
-    if ((proven.get(key) ?? 0) < Date.now()) refuse('请先校验手机验证码')
+    if (!proofOf(key)) refuse('请先校验手机验证码')
     proven.delete(key)
     const { id, jobNumber } = withPhone(phone)
     await setPassword(id, password)
@@ -144,6 +149,7 @@ export const accountHandlers: Handlers<typeof account> = {
     passOnSteps(me.id)
     passOnTasks(me.id)
     passOnDays(me)
+    passOnShares(me)
     endSessions(me.id)
   },
 }

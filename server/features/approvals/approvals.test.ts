@@ -10,7 +10,7 @@ import { findUser, usersOf } from '../directory/service'
 import { users } from '../directory/tables'
 import { leaves } from '../leave/tables'
 import { stepsFor } from './approvers'
-import { applicationOf, demoApplication, registerFamily, submitForApproval, type ApplyState } from './service'
+import { applicationOf, demoApplication, passOnSteps, registerFamily, submitForApproval, type ApplyState } from './service'
 import { candidates, events } from './tables'
 
 const { call, get } = await testServer()
@@ -168,6 +168,15 @@ test('the district steps in for a leader who is gone; with nobody left nothing i
   const before = await own()
   expect(await call(who, 'POST /LeaveDetail/addAudit', form)).toMatchObject({ code: 1, msg: '未找到审批人' })
   expect(await own()).toEqual(before)
+})
+
+test('whoever is left of several people decides, also after the first of them has gone', async () => {
+  const id = leaveAt(2)
+  const seen = decision(id)
+  const [first, second] = kept(id).tasks.filter(({ isOpen }) => isOpen).reverse().map(({ userId }) => findUser(userId)!.jobNumber)
+  db.transaction(() => passOnSteps(`user-${first!}`))
+  expect(await decide(first!, seen)).toMatchObject({ msg: '您不是当前审批人' })
+  expect(await decide(second!, seen)).toMatchObject({ code: 0 })
 })
 
 test('all rounds are told in one history, drafts have none', async () => {

@@ -16,8 +16,10 @@ export const approvalsHandlers: Handlers<typeof approvals> = {
     const application = must(db.select().from(applications).where(and(eq(applications.id, applyId), eq(applications.instanceId, instanceId))).get(), '审批任务不存在')
     if (step[0]?.applicationId !== application.id) refuse('审批任务不存在')
     if (application.applyState === AuditStatus.Cancel.value) refuse('申请已撤销')
-    if (!step[0].isOpen) refuse('该审批已处理')
-    if (!step.some(({ userId }) => userId === me.id)) refuse('您不是当前审批人')
+    // Whoever has left the enterprise is asked no more, but the others still are.
+    const asked = step.filter(({ isOpen }) => isOpen)
+    if (!asked.length) refuse('该审批已处理')
+    if (!asked.some(({ userId }) => userId === me.id)) refuse('您不是当前审批人')
     if (result !== '同意' && result !== '不同意') refuse('请选择同意或不同意')
 
     const { applyState, flowClass, sourceId } = decide(application, me.id, result, message)

@@ -1,4 +1,4 @@
-import { and, desc, eq, inArray, or, type SQL } from 'drizzle-orm'
+import { and, desc, eq, inArray, or, sql, type SQL } from 'drizzle-orm'
 import type { dailyTasks as endpoints } from '../../../contract/dailyTasks/endpoints'
 import { DailyTaskStatus } from '../../../contract/core/taskModel'
 import { Role } from '../../../contract/core/roles'
@@ -8,7 +8,7 @@ import { count, mapPage, pageOf } from '../../core/paging'
 import { refuse } from '../../core/refusal'
 import { contains, equals, isOneOf, notAfter, notBefore } from '../../core/search'
 import { onlyFor, type Handlers, type Me } from '../../core/session'
-import { findOrg } from '../directory/service'
+import { findOrg, idsByName } from '../directory/service'
 import { teamsFor } from '../tasks/service'
 import { subTasks, teamTasks } from '../tasks/tables'
 import { describeDailyTask, describeDailyTasks, findDailyTask, goodsOf } from './records'
@@ -18,11 +18,14 @@ import { dailyTasks } from './tables'
 
 interface Filter { orgId?: string, beginTime?: string, endTime?: string, blurry?: string }
 
-/** The daily tasks of the user's teams, by the days that they are for and part of the name of the work. */
+/** The daily tasks of the user's teams, by the days that they are for and part of the name of the work or of somebody who does it. */
 function matching(me: Me, { orgId, beginTime, endTime, blurry }: Filter): SQL | undefined {
   const teams = teamsFor(me, orgId)
   const named = db.select({ id: subTasks.id }).from(subTasks).innerJoin(teamTasks, eq(teamTasks.id, subTasks.teamTaskId))
-    .where(and(inArray(subTasks.orgId, teams), contains(blurry, subTasks.taskName, teamTasks.taskName)))
+    .where(and(inArray(subTasks.orgId, teams), or(
+      contains(blurry, subTasks.taskName, teamTasks.taskName),
+      ...idsByName(blurry).map(id => or(eq(subTasks.directorId, id), sql`instr(${subTasks.memberIds}, ${`"${id}"`})`)),
+    )))
   return and(
     inArray(dailyTasks.orgId, teams), notBefore(dailyTasks.dailyTime, beginTime), notAfter(dailyTasks.dailyTime, endTime),
     blurry?.trim() ? inArray(dailyTasks.subTaskId, named) : undefined,

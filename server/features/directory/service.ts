@@ -4,6 +4,7 @@ import { db } from '../../core/database'
 import { branchOf } from '../../core/groups'
 import { must } from '../../core/refusal'
 import { findRow, rowsById } from '../../core/rows'
+import { contains } from '../../core/search'
 import { orgs, users } from './tables'
 
 export type Org = typeof orgs.$inferSelect
@@ -49,6 +50,10 @@ export function namesOf(ids: (string | null)[]): (id: string | null) => string {
   const people = usersById(ids)
   return id => people.get(id ?? '')?.name ?? ''
 }
+
+/** Whom somebody may mean who types part of a name into a search. */
+export const idsByName = (text: string | undefined): string[] =>
+  text?.trim() ? db.select({ id: users.id }).from(users).where(contains(text, users.name)).all().map(({ id }) => id) : []
 
 /** People of exactly these units, cancelled accounts left out, in a stable order. */
 export function usersOf(orgIds: string[], role?: Role): User[] {

@@ -1,9 +1,9 @@
-import { and, desc, eq, or } from 'drizzle-orm'
+import { and, desc, eq, inArray, or } from 'drizzle-orm'
 import type { handover } from '../../../contract/handover/endpoints'
 import { db } from '../../core/database'
 import { contains, equals } from '../../core/search'
 import type { Handlers } from '../../core/session'
-import { namesOf } from '../directory/service'
+import { idsByName, namesOf } from '../directory/service'
 import { handovers } from './tables'
 
 export const handoverHandlers: Handlers<typeof handover> = {
@@ -13,7 +13,7 @@ export const handoverHandlers: Handlers<typeof handover> = {
       or(eq(handovers.onDutyTeamId, me.orgId), eq(handovers.nextShiftTeamId, me.orgId)),
       eq(createdBy ? handovers.createdBy : handovers.nextShiftDirectorId, me.id),
       equals(handovers.taskStatus, taskStatus),
-      contains(blurry, handovers.planName),
+      blurry?.trim() ? or(contains(blurry, handovers.planName, handovers.nextShiftClass), inArray(handovers.createdBy, idsByName(blurry))) : undefined,
     )).orderBy(desc(handovers.id)).all()
     const nameOf = namesOf(rows.map(row => row.createdBy))
     return rows.map(row => ({ ...row, createdByName: nameOf(row.createdBy) }))

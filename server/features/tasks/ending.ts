@@ -1,10 +1,11 @@
-import { and, eq } from 'drizzle-orm'
+import { and, eq, ne } from 'drizzle-orm'
 import type { StatusChange } from '../../../contract/tasks/endpoints'
 import { SubTaskStatus, TaskStatus } from '../../../contract/core/taskModel'
 import { db } from '../../core/database'
 import { must, refuse } from '../../core/refusal'
 import type { Me } from '../../core/session'
 import { closeDailyTasks, countDailyTasks } from '../dailyTasks/service'
+import { leadersOf } from '../directory/service'
 import { dropStandards } from '../operations/service'
 import { canGoOn, isUnfinished, logChange, ownSubTask, rollUpTask, type SubTask } from './service'
 import { subTasks, taskTeams, teamTasks } from './tables'
@@ -14,6 +15,17 @@ function stop(subTask: SubTask, me: Me, remark?: string): void {
   db.update(subTasks).set({ status: SubTaskStatus.STOP.value }).where(eq(subTasks.id, subTask.id)).run()
   logChange(subTask, SubTaskStatus.STOP.value, me, remark)
   closeDailyTasks(subTask.id, me)
+}
+
+/** What a team without a leader has not done yet of a task becomes free for the other teams that work on it. */
+export function passOnShares(me: Me): void {
+  if (leadersOf(me.orgId).length) return
+  for (const subTask of db.select().from(subTasks).where(and(eq(subTasks.orgId, me.orgId), isUnfinished)).all()) {
+    const others = db.select().from(taskTeams).where(and(eq(taskTeams.taskId, subTask.teamTaskId), ne(taskTeams.orgId, me.orgId))).all()
+    if (!others.some(({ orgId }) => leadersOf(orgId).length)) continue
+    stop(subTask, me)
+    rollUpTask(subTask.teamTaskId)
+  }
 }
 
 /** Stops one of the team's own tasks with its unfinished sub-tasks. Daily tasks that were reported can still be confirmed. */

@@ -1,4 +1,4 @@
-import { and, desc, eq, exists, gte, inArray, lte, max, sql, type SQL } from 'drizzle-orm'
+import { and, desc, eq, exists, gte, inArray, isNotNull, lte, max, sql, type SQL } from 'drizzle-orm'
 import type { SubTask as SubTaskRecord } from '../../../contract/tasks/endpoints'
 import { hundredths, minus, sum } from '../../../contract/core/amounts'
 import { DailyTaskStatus, SubTaskStatus, TaskStatus } from '../../../contract/core/taskModel'
@@ -14,6 +14,8 @@ import { operations } from '../operations/tables'
 import { recordProgress, scheduleOf } from '../plans/service'
 import { planItems, plans } from '../plans/tables'
 import { statusChanges, subTasks, teamTasks } from './tables'
+
+export { passOnShares } from './ending'
 
 export type TeamTask = typeof teamTasks.$inferSelect
 export type SubTask = typeof subTasks.$inferSelect
@@ -151,7 +153,7 @@ export function rollUpTask(taskId: string): void {
 /** Work of the last evening is often confirmed on the morning after: what counts is the day of the work. */
 const lastDayOf = (planId: string) => db.select({ day: max(dailyTasks.dailyTime) }).from(dailyTasks)
   .innerJoin(subTasks, eq(subTasks.id, dailyTasks.subTaskId)).innerJoin(teamTasks, eq(teamTasks.id, subTasks.teamTaskId))
-  .where(and(eq(teamTasks.planId, planId), eq(dailyTasks.status, DailyTaskStatus.CONFIRM.value))).get()?.day ?? today()
+  .where(and(eq(teamTasks.planId, planId), isNotNull(teamTasks.planListId), eq(dailyTasks.status, DailyTaskStatus.CONFIRM.value))).get()?.day ?? today()
 
 /**
  * The sub-tasks of a plan that these people direct or help with on a day. While a daily task waits for

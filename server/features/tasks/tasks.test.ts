@@ -3,12 +3,13 @@ import { beforeEach, expect, test } from 'vitest'
 import { Role } from '../../../contract/core/roles'
 import { db } from '../../core/database'
 import { addDays, today } from '../../core/dates'
+import type { Me } from '../../core/session'
 import { testServer } from '../../testing'
 import { dailyTasks as dailyTaskTable } from '../dailyTasks/tables'
 import { users } from '../directory/tables'
 import { operations } from '../operations/tables'
 import { plans } from '../plans/tables'
-import { workOfPeople } from './service'
+import { passOnShares, workOfPeople } from './service'
 
 const { call, get } = await testServer()
 const days = { beginTime: today(), endTime: addDays(today(), 5) }
@@ -175,6 +176,17 @@ test('a team without a leader gets no work, and its last one stays while reports
   expect(await call('B1001', 'POST /Task/issueTask', allocation(1, 'team-1-2'))).toMatchObject({ msg: '责任班组没有班组长，请选择其他班组' })
   leadTeam(Role.leader)
   expect(await call('B1001', 'POST /Task/issueTask', allocation(1, 'team-1-2'))).toMatchObject({ code: 0 })
+})
+
+test('what a team leaves behind without a leader is free for the others', async () => {
+  await get('B1001', 'POST /Task/issueTask', allocation(1, 'team-1-1', [{ orgId: 'team-1-2' }]))
+  taskId = (await get('B1001', 'GET /Task/masterPageQuery', { planId })).content.find(({ id }) => id !== taskId)!.id
+  await get('C1002', 'POST /SubTask/add', [row({ directorId: 'user-A1011', memberList: [], weight: 100 })])
+  expect((await task()).weight).toBe(0)
+  db.update(users).set({ role: Role.member }).where(eq(users.id, 'user-C1002')).run()
+  passOnShares({ id: 'user-C1002', orgId: 'team-1-2' } as Me)
+  expect((await task()).weight).toBe(100)
+  db.update(users).set({ role: Role.leader }).where(eq(users.id, 'user-C1002')).run()
 })
 
 test('a plan is finished with its last item, and its tasks with their quantity', async () => {

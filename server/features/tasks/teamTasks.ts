@@ -5,8 +5,8 @@ import { db } from '../../core/database'
 import { must } from '../../core/refusal'
 import { contains } from '../../core/search'
 import type { Me } from '../../core/session'
-import { namesOf, orgNames } from '../directory/service'
-import { orgs, users } from '../directory/tables'
+import { idsByName, namesOf, orgNames } from '../directory/service'
+import { orgs } from '../directory/tables'
 import { operations, planOperations } from '../operations/tables'
 import { planFieldsOf, remainingWeights, taskOf, teamsFor, type TeamTask } from './service'
 import { taskTeams, teamTasks } from './tables'
@@ -19,7 +19,7 @@ export const ofTeams = (teamIds: string[]): SQL =>
 export const recordsWith = (text: string | undefined): SQL | undefined => text?.trim() ? or(
   contains(text, teamTasks.taskName),
   inArray(teamTasks.id, db.select({ id: taskTeams.taskId }).from(taskTeams).innerJoin(orgs, eq(orgs.id, taskTeams.orgId)).where(contains(text, orgs.label))),
-  inArray(teamTasks.createdBy, db.select({ id: users.id }).from(users).where(contains(text, users.name))),
+  inArray(teamTasks.createdBy, idsByName(text)),
 ) : undefined
 
 export const findTask = (id: string, me: Me): TeamTask =>
