@@ -8,8 +8,8 @@ import { mapped } from '../../core/useAnswer'
 /** The payload of a chooser. */
 export interface Wish {
   checked?: string[]
-  /** Whoever stays ticked is answered too, also if no list that was loaded has him. */
-  held?: { id: string, name: string }[]
+  /** What is behind `checked`: answered as long as it stays ticked, also if no list that was loaded has it. */
+  chosen?: { id: string, name: string }[]
   multiple?: boolean
   excludeId?: string
   excludeIds?: string[]

@@ -24,7 +24,7 @@ function matching(me: Me, { orgId, beginTime, endTime, blurry }: Filter): SQL | 
   const named = db.select({ id: subTasks.id }).from(subTasks).innerJoin(teamTasks, eq(teamTasks.id, subTasks.teamTaskId))
     .where(and(inArray(subTasks.orgId, teams), or(
       contains(blurry, subTasks.taskName, teamTasks.taskName),
-      ...idsByName(blurry).map(id => or(eq(subTasks.directorId, id), sql`instr(${subTasks.memberIds}, ${`"${id}"`})`)),
+      ...idsByName(blurry, teams).map(id => or(eq(subTasks.directorId, id), sql`instr(${subTasks.memberIds}, ${`"${id}"`})`)),
     )))
   return and(
     inArray(dailyTasks.orgId, teams), notBefore(dailyTasks.dailyTime, beginTime), notAfter(dailyTasks.dailyTime, endTime),

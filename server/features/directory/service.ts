@@ -51,9 +51,9 @@ export function namesOf(ids: (string | null)[]): (id: string | null) => string {
   return id => people.get(id ?? '')?.name ?? ''
 }
 
-/** Whom somebody may mean who types part of a name into a search. */
-export const idsByName = (text: string | undefined): string[] =>
-  text?.trim() ? db.select({ id: users.id }).from(users).where(contains(text, users.name)).all().map(({ id }) => id) : []
+/** Whom somebody may mean who types part of a name into a search: anybody, or people of these units. */
+export const idsByName = (text: string | undefined, orgIds?: string[]): string[] =>
+  text?.trim() ? db.select({ id: users.id }).from(users).where(and(orgIds && inArray(users.orgId, orgIds), contains(text, users.name))).all().map(({ id }) => id) : []
 
 /** People of exactly these units, cancelled accounts left out, in a stable order. */
 export function usersOf(orgIds: string[], role?: Role): User[] {
