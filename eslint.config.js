@@ -6,7 +6,7 @@ const root = import.meta.dirname
 
 /** What each room of the house may reach, besides itself. */
 const reach = {
-  'contract': [],
+  contract: [],
   'app/platform': ['contract'],
   'app/core': ['app/platform', 'contract'],
   'app/components': ['app/core', 'app/platform', 'contract'],
@@ -23,8 +23,16 @@ function complaint(file, source, isType) {
   const [from, to] = [roomOf(file), roomOf(target)]
   if (!from || (file.endsWith('.test.ts') && target.endsWith('/testing'))) return
   if (from !== to && !reach[from].includes(to)) return `${from} does not reach into ${to ?? target}.`
-  if (from === to && featureOf(file) !== featureOf(target) && !/\/(service|tables)(\.ts)?$/.test(target)) return 'Ask another feature through its service.'
-  if (from.startsWith('app/') && /\/(endpoints|schema|endpoint)$/.test(target) && to === 'contract' && !isType && !/core\/endpoint$/.test(target)) return 'Schemas stay on the server: import types only.'
+  if (from === to && featureOf(file) !== featureOf(target) && !/\/(service|tables)(\.ts)?$/.test(target))
+    return 'Ask another feature through its service.'
+  if (
+    from.startsWith('app/') &&
+    /\/(endpoints|schema|endpoint)$/.test(target) &&
+    to === 'contract' &&
+    !isType &&
+    !/core\/endpoint$/.test(target)
+  )
+    return 'Schemas stay on the server: import types only.'
 }
 
 const rooms = {
@@ -53,7 +61,7 @@ export default ts.config(
       '@typescript-eslint/no-explicit-any': 'error',
       '@typescript-eslint/no-unused-expressions': 'off',
       '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_', varsIgnorePattern: '^_' }],
-      'eqeqeq': ['error', 'smart'],
+      eqeqeq: ['error', 'smart'],
       'prefer-const': 'error',
     },
   },

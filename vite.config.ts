@@ -1,4 +1,3 @@
-import { existsSync } from 'node:fs'
 import { readFile, readdir, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { promisify } from 'node:util'
@@ -12,21 +11,20 @@ import app from './package.json' with { type: 'json' }
 
 const API = process.env.PORT ?? '8080'
 
-/** The shared components are found by their tag, without the page importing them. */
-const ownComponents = (name: string) => {
-  const file = join(import.meta.dirname, 'app/components', `${name}.vue`)
-  return existsSync(file) ? { from: file } : undefined
-}
-
 /** The app brings the files of its pages itself, and all of them ahead but the large viewer of documents. */
 const ownLoader: Plugin = {
   name: 'own-loader',
   apply: 'build',
   enforce: 'pre',
-  load: id => id.endsWith('vite/preload-helper.js') ? `export { load as __vitePreload } from '${join(import.meta.dirname, 'app/platform/files.ts')}'` : undefined,
+  load: id =>
+    id.endsWith('vite/preload-helper.js')
+      ? `export { load as __vitePreload } from '${join(import.meta.dirname, 'app/platform/files.ts')}'`
+      : undefined,
   async generateBundle(_, bundle) {
     const code = Object.keys(bundle).filter(file => /\.(js|css)$/.test(file) && !/\/pdf/.test(file))
-    const icons = (await readdir(join(import.meta.dirname, 'app/public'), { recursive: true })).filter(file => file.endsWith('.svg'))
+    const icons = (await readdir(join(import.meta.dirname, 'app/public'), { recursive: true })).filter(file =>
+      file.endsWith('.svg'),
+    )
     this.emitFile({ type: 'asset', fileName: 'pages.json', source: JSON.stringify([...code.sort(), ...icons]) })
   },
 }
@@ -37,11 +35,13 @@ const compressed: Plugin = {
   apply: 'build',
   async writeBundle({ dir }) {
     const files = (await readdir(dir!, { recursive: true })).filter(file => /\.(js|css|html|svg|mjs|json)$/.test(file))
-    await Promise.all(files.map(async (file) => {
-      const content = await readFile(join(dir!, file))
-      await writeFile(join(dir!, `${file}.br`), await promisify(brotliCompress)(content))
-      await writeFile(join(dir!, `${file}.gz`), await promisify(gzip)(content))
-    }))
+    await Promise.all(
+      files.map(async file => {
+        const content = await readFile(join(dir!, file))
+        await writeFile(join(dir!, `${file}.br`), await promisify(brotliCompress)(content))
+        await writeFile(join(dir!, `${file}.gz`), await promisify(gzip)(content))
+      }),
+    )
   },
 }
 
@@ -51,10 +51,13 @@ const iconFontApart: Plugin = {
   generateBundle(_, bundle) {
     for (const file of Object.values(bundle)) {
       if (file.type !== 'asset' || !file.fileName.endsWith('.css')) continue
-      file.source = String(file.source).replace(/url\(data:font\/woff2[^,]*,([^)]*)\)\s*format\("woff2"\),[^}]*/, (_, font: string) => {
-        this.emitFile({ type: 'asset', fileName: 'assets/icons.woff2', source: Buffer.from(font, 'base64') })
-        return 'url(icons.woff2)'
-      })
+      file.source = String(file.source).replace(
+        /url\(data:font\/woff2[^,]*,([^)]*)\)\s*format\("woff2"\),[^}]*/,
+        (_, font: string) => {
+          this.emitFile({ type: 'asset', fileName: 'assets/icons.woff2', source: Buffer.from(font, 'base64') })
+          return 'url(icons.woff2)'
+        },
+      )
     }
   },
 }
@@ -81,11 +84,30 @@ export default defineConfig({
     'import.meta.env.VITE_APP_VERSION': JSON.stringify(app.version),
   },
   cacheDir: process.env.VITE_CACHE,
-  plugins: [vue(), components({ dirs: [], resolvers: [VantResolver(), ownComponents], dts: join(import.meta.dirname, 'app/components.d.ts') }), iconFontApart, ownLoader, compressed],
-  build: { outDir: '../dist', emptyOutDir: true, target: 'es2020', chunkSizeWarningLimit: 700, modulePreload: { polyfill: false }, rolldownOptions: { checks: { pluginTimings: false }, output: { codeSplitting } } },
+  plugins: [
+    vue(),
+    components({
+      dirs: [join(import.meta.dirname, 'app/components')],
+      resolvers: [VantResolver()],
+      dts: join(import.meta.dirname, 'app/components.d.ts'),
+    }),
+    iconFontApart,
+    ownLoader,
+    compressed,
+  ],
+  build: {
+    outDir: '../dist',
+    emptyOutDir: true,
+    target: 'es2020',
+    chunkSizeWarningLimit: 700,
+    modulePreload: { polyfill: false },
+    rolldownOptions: { checks: { pluginTimings: false }, output: { codeSplitting } },
+  },
   server: {
     port: 5173,
     // Whatever is no file of the app is the server's.
-    proxy: { '^/(?!$|@|index\\.html|main\\.ts|App\\.vue|pages\\.ts|platform/|core/|components/|gallery/|features/|styles/|static/|node_modules/|\\?)': `http://127.0.0.1:${API}` },
+    proxy: {
+      '^/(?!$|@|index\\.html|main\\.ts|App\\.vue|pages\\.ts|platform/|core/|components/|gallery/|features/|styles/|static/|node_modules/|\\?)': `http://127.0.0.1:${API}`,
+    },
   },
 })

@@ -9,11 +9,26 @@ export default defineConfig({
       {
         extends: './vite.config.ts',
         root: import.meta.dirname,
-        test: { name: 'units', include: ['{app,contract,server,scripts}/**/*.test.ts'], env, pool: 'forks', server: { deps: { inline: ['vant'] } } },
+        test: {
+          name: 'units',
+          include: ['{app,contract,server,scripts}/**/*.test.ts'],
+          env,
+          pool: 'forks',
+          server: { deps: { inline: ['vant'] } },
+        },
       },
       {
         // Through the running system, in a real browser. Needs the built app.
-        test: { name: 'journeys', include: ['tests/**/*.test.ts'], env, pool: 'forks', testTimeout: 60_000, hookTimeout: 60_000, maxWorkers: 4, sequence: { groupOrder: 1 } },
+        test: {
+          name: 'journeys',
+          include: ['tests/**/*.test.ts'],
+          env,
+          pool: 'forks',
+          testTimeout: 60_000,
+          hookTimeout: 60_000,
+          maxWorkers: 4,
+          sequence: { groupOrder: 1 },
+        },
       },
     ],
   },

@@ -28,8 +28,13 @@ test.each<PageRecord>([
   { path: '/pagesC/vpagesA/task/wait/edit', title: '编辑任务', barColor: '#377DFF', barText: 'white' },
   { path: '/pagesC/vpagesA/hiddenDanger/hiddenDanger', title: '', ownBar: true, shrinks: true },
   { path: '/pagesC/vpagesD/collection/myCollection', title: '我的收藏', pullDown: true, still: true },
-  { path: '/pagesD/deviceManagement/maintenance/index', title: '设备保养', button: { text: '保养记录', color: '#3370FF' }, barColor: '#fff' },
-])('$path', (expected) => {
+  {
+    path: '/pagesD/deviceManagement/maintenance/index',
+    title: '设备保养',
+    button: { text: '保养记录', color: '#3370FF' },
+    barColor: '#fff',
+  },
+])('$path', expected => {
   const { screen: _screen, settings: _settings, ...frame } = pages.find(page => page.path === expected.path)!
   expect(frame).toEqual(expected)
 })

@@ -15,7 +15,8 @@ const folder = mkdtempSync(join(tmpdir(), 'bench-'))
 
 async function start() {
   const server = spawn(process.execPath, ['--import', 'tsx', 'server/main.ts'], {
-    env: { ...process.env, PORT: String(PORT), DATA_DIR: folder, DEMO_PASSWORD: 'Demo1234' }, stdio: ['ignore', 'pipe', 'inherit'],
+    env: { ...process.env, PORT: String(PORT), DATA_DIR: folder, DEMO_PASSWORD: 'Demo1234' },
+    stdio: ['ignore', 'pipe', 'inherit'],
   })
   await new Promise(resolve => server.stdout.once('data', resolve))
   return server
@@ -29,15 +30,16 @@ const server = await start()
 
 try {
   const login = await fetch(`${address}/login`, {
-    method: 'POST', headers: { 'content-type': 'application/json' },
+    method: 'POST',
+    headers: { 'content-type': 'application/json' },
     body: JSON.stringify({ username: 'A1001', password: createHash('md5').update('Demo1234').digest('hex') }),
   })
-  const { data } = await login.json() as { data: { access_token: string } }
+  const { data } = (await login.json()) as { data: { access_token: string } }
 
   const figures = [
-    ...await measureApp(address),
-    ...await measureServer(address, data.access_token, server.pid!),
-    ...await measureTasks(address, data.access_token, folder, 'user-A1001'),
+    ...(await measureApp(address)),
+    ...(await measureServer(address, data.access_token, server.pid!)),
+    ...(await measureTasks(address, data.access_token, folder, 'user-A1001')),
   ]
   for (const figure of figures) {
     const limit = figure.most === undefined ? `at least ${figure.least}` : `at most ${figure.most}`

@@ -6,7 +6,7 @@ import { chromium } from 'playwright-core'
 function findBrowser(): string {
   const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable']
   const places = (process.env.PATH ?? '').split(delimiter).flatMap(folder => names.map(name => join(folder, name)))
-  const found = [process.env.CHROMIUM ?? '', ...places].find((path) => {
+  const found = [process.env.CHROMIUM ?? '', ...places].find(path => {
     try {
       accessSync(path, constants.X_OK)
       return true
@@ -18,4 +18,5 @@ function findBrowser(): string {
   return found
 }
 
-export const openBrowser = () => chromium.launch({ executablePath: findBrowser(), args: ['--disable-gpu', '--disable-background-networking'] })
+export const openBrowser = () =>
+  chromium.launch({ executablePath: findBrowser(), args: ['--disable-gpu', '--disable-background-networking'] })

@@ -6,8 +6,15 @@ export default class Summary implements Reporter {
     const tests = modules.flatMap(module => [...module.children.allTests()])
     const having = (state: string) => tests.filter(test => test.result().state === state).length
     // A file can fail before or between its tests, too.
-    const broken = modules.filter(module => module.state() === 'failed' && [...module.children.allTests()].every(test => test.result().state !== 'failed')).length
+    const broken = modules.filter(
+      module =>
+        module.state() === 'failed' && [...module.children.allTests()].every(test => test.result().state !== 'failed'),
+    ).length
     const skipped = having('skipped')
-    setTimeout(() => console.log(`\nTests: ${having('passed')} passed, ${having('failed') + broken + errors.length} failed${skipped ? `, ${skipped} skipped` : ''}`))
+    setTimeout(() =>
+      console.log(
+        `\nTests: ${having('passed')} passed, ${having('failed') + broken + errors.length} failed${skipped ? `, ${skipped} skipped` : ''}`,
+      ),
+    )
   }
 }

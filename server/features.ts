@@ -71,13 +71,29 @@ export const handlers: Handlers<Endpoints> = {
 }
 
 export const tables: SQLiteTable[] = [
-  accountTables, approvalsTables, assessmentTables, attendanceTables, dailyTasksTables, devicesTables,
-  deviceTasksTables, directoryTables, examsTables, handoverTables, homeTables, issuesTables,
-  launchTables, learningTables, leaveTables, messagesTables, operationsTables, overtimeTables,
-  plansTables, stockTables, tasksTables, teamLifeTables,
+  accountTables,
+  approvalsTables,
+  assessmentTables,
+  attendanceTables,
+  dailyTasksTables,
+  devicesTables,
+  deviceTasksTables,
+  directoryTables,
+  examsTables,
+  handoverTables,
+  homeTables,
+  issuesTables,
+  launchTables,
+  learningTables,
+  leaveTables,
+  messagesTables,
+  operationsTables,
+  overtimeTables,
+  plansTables,
+  stockTables,
+  tasksTables,
+  teamLifeTables,
 ].flatMap(feature => Object.values(feature))
 
 /** What new tables, columns and indexes do not cover, in the order of release. Each runs once in every database. */
-export const steps: (() => void)[] = [
-  () => client.exec('DROP INDEX IF EXISTS daily_task_day'),
-]
+export const steps: (() => void)[] = [() => client.exec('DROP INDEX IF EXISTS daily_task_day')]

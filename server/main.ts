@@ -2,11 +2,13 @@ import { settings } from './core/settings'
 import { start } from './start'
 
 const server = await start()
-const address = await server.listen({ port: settings.port, host: settings.host }).catch((error: NodeJS.ErrnoException) => {
-  if (error.code !== 'EADDRINUSE') throw error
-  console.error(`端口${settings.port}已被占用，请用 PORT 指定另一个，例如：PORT=${settings.port + 1} npm start`)
-  process.exit(1)
-})
+const address = await server
+  .listen({ port: settings.port, host: settings.host })
+  .catch((error: NodeJS.ErrnoException) => {
+    if (error.code !== 'EADDRINUSE') throw error
+    console.error(`端口${settings.port}已被占用，请用 PORT 指定另一个，例如：PORT=${settings.port + 1} npm start`)
+    process.exit(1)
+  })
 
 console.log(`
 Korvane班组  ${address}

@@ -15,7 +15,11 @@ import { orgs } from './features/directory/tables'
 
 /** A new build names its code anew. Pictures change rarely, and a poor connection should not ask for each of them again. */
 const lifetimeOf = (path: string) =>
-  path.includes('/assets/') ? 'public, max-age=31536000, immutable' : path.includes('/static/') ? 'public, max-age=86400, stale-while-revalidate=2592000' : 'no-cache'
+  path.includes('/assets/')
+    ? 'public, max-age=31536000, immutable'
+    : path.includes('/static/')
+      ? 'public, max-age=86400, stale-while-revalidate=2592000'
+      : 'no-cache'
 
 /** The whole server, ready to listen: database, endpoints, files and the built app. */
 export async function start(appFolder = resolve('dist')): Promise<FastifyInstance> {
@@ -30,7 +34,10 @@ export async function start(appFolder = resolve('dist')): Promise<FastifyInstanc
   addEndpoints(server, identify, endpoints, handlers)
   if (existsSync(appFolder)) {
     await server.register(serveFiles, {
-      root: appFolder, prefix: '/', decorateReply: false, preCompressed: true,
+      root: appFolder,
+      prefix: '/',
+      decorateReply: false,
+      preCompressed: true,
       setHeaders: (reply, path) => reply.header('cache-control', lifetimeOf(path)),
     })
   }

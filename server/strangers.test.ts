@@ -12,10 +12,25 @@ const isReading = (name: string) => name.startsWith('GET') && !name.endsWith('/c
 function sample(schema: TSchema, id: string, code = 1): unknown {
   if (schema.const !== undefined) return schema.const
   switch (schema.type) {
-    case 'object': return Object.fromEntries(Object.entries(schema.properties as Record<string, TSchema>).map(([name, field]) => [name, sample(field, id, code)]))
-    case 'array': return [sample(schema.items, id, code)]
-    case 'string': return schema.format === 'id' ? id : schema.format === 'file' ? '/files/a.png' : schema.format ? '2026-03-01' : '1'
-    default: return code
+    case 'object':
+      return Object.fromEntries(
+        Object.entries(schema.properties as Record<string, TSchema>).map(([name, field]) => [
+          name,
+          sample(field, id, code),
+        ]),
+      )
+    case 'array':
+      return [sample(schema.items, id, code)]
+    case 'string':
+      return schema.format === 'id'
+        ? id
+        : schema.format === 'file'
+          ? '/files/a.png'
+          : schema.format
+            ? '2026-03-01'
+            : '1'
+    default:
+      return code
   }
 }
 
@@ -24,10 +39,15 @@ const worse: unknown[] = [null, [], {}, { toString: 1 }, -1e12]
 
 /** The same request with rubbish in one place, for every place. */
 function spoilt(schema: TSchema, isQuery: boolean): unknown[] {
-  const inside = schema.type === 'array' && !isQuery ? spoilt(schema.items, isQuery).map(item => [item]) : schema.type !== 'object' ? []
-    : Object.entries(schema.properties as Record<string, TSchema>).flatMap(([name, field]) =>
-      spoilt(field, isQuery).map(value => ({ ...sample(schema, 'user-A1001') as object, [name]: value })))
-  return schema.type === 'object' && isQuery ? inside : [...rubbish, ...isQuery ? [] : worse, ...inside]
+  const inside =
+    schema.type === 'array' && !isQuery
+      ? spoilt(schema.items, isQuery).map(item => [item])
+      : schema.type !== 'object'
+        ? []
+        : Object.entries(schema.properties as Record<string, TSchema>).flatMap(([name, field]) =>
+            spoilt(field, isQuery).map(value => ({ ...(sample(schema, 'user-A1001') as object), [name]: value })),
+          )
+  return schema.type === 'object' && isQuery ? inside : [...rubbish, ...(isQuery ? [] : worse), ...inside]
 }
 
 test('whatever is sent, the server answers and does not fail', async () => {
@@ -44,24 +64,39 @@ test('whatever is sent, the server answers and does not fail', async () => {
 }, 30_000)
 
 test('nobody gets an answer without a session', async () => {
-  for (const name of names.filter(name => !endpoints[name].open)) expect(await call(null, name), name).toMatchObject({ code: 401, msg: '登录状态已过期' })
+  for (const name of names.filter(name => !endpoints[name].open))
+    expect(await call(null, name), name).toMatchObject({ code: 401, msg: '登录状态已过期' })
 })
 
 test('people of another district change nothing', async () => {
   const rows = (sql: string) => client.prepare(sql).all() as Record<string, string>[]
-  const tables = rows('select name from sqlite_master where type = \'table\' and name <> \'session\'').map(({ name }) => name!)
-  const records = () => new Map(tables.flatMap(table => rows(`select rowid as place, * from "${table}"`).map(row => [`${table} ${row.place}`, row] as const)))
+  const tables = rows("select name from sqlite_master where type = 'table' and name <> 'session'").map(
+    ({ name }) => name!,
+  )
+  const records = () =>
+    new Map(
+      tables.flatMap(table =>
+        rows(`select rowid as place, * from "${table}"`).map(row => [`${table} ${row.place}`, row] as const),
+      ),
+    )
   const targets = [
-    ...['team_task', 'sub_task', 'daily_task'].flatMap(table => rows(`select max(id) as id from ${table} where org_id = 'team-1-1' group by status`)),
-    ...rows('select max(id) as id from issue where team_id = \'team-1-1\' group by status'),
-    ...rows('select max(source_id) as id from application where created_by = \'user-A1001\' group by flow_class, apply_state'),
-    ...rows('select max(id) as id from plan_item where plan_id in (select id from plan where org_id = \'district-1\') group by operation_status'),
+    ...['team_task', 'sub_task', 'daily_task'].flatMap(table =>
+      rows(`select max(id) as id from ${table} where org_id = 'team-1-1' group by status`),
+    ),
+    ...rows("select max(id) as id from issue where team_id = 'team-1-1' group by status"),
+    ...rows(
+      "select max(source_id) as id from application where created_by = 'user-A1001' group by flow_class, apply_state",
+    ),
+    ...rows(
+      "select max(id) as id from plan_item where plan_id in (select id from plan where org_id = 'district-1') group by operation_status",
+    ),
   ].map(({ id }) => id!)
 
   const before = records()
   for (const name of names.filter(name => !isReading(name) && !endpoints[name].open)) {
     for (const who of ['C1004', 'B1003']) {
-      for (const id of targets) for (const code of [3, 5]) await call(who, name, sample(endpoints[name].in, id, code) as object)
+      for (const id of targets)
+        for (const code of [3, 5]) await call(who, name, sample(endpoints[name].in, id, code) as object)
     }
   }
   const after = records()

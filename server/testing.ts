@@ -15,17 +15,27 @@ export async function testServer() {
   }
 
   /** Asks as the person with this job number, or as nobody. */
-  async function call<Name extends keyof Endpoints>(who: string | null, name: Name, data: Sent<Name> | object = {}): Promise<Envelope<Out<Endpoints[Name]>>> {
+  async function call<Name extends keyof Endpoints>(
+    who: string | null,
+    name: Name,
+    data: Sent<Name> | object = {},
+  ): Promise<Envelope<Out<Endpoints[Name]>>> {
     const [method, url] = name.split(' ') as ['GET', string]
     const reply = await server.inject({
-      method, url, headers: who ? { token: tokenOf(who) } : {},
-      ...method === 'GET' ? { query: data as Record<string, string> } : { payload: data },
+      method,
+      url,
+      headers: who ? { token: tokenOf(who) } : {},
+      ...(method === 'GET' ? { query: data as Record<string, string> } : { payload: data }),
     })
     return reply.json()
   }
 
   /** The same for what has to succeed: answers the data. */
-  async function get<Name extends keyof Endpoints>(who: string | null, name: Name, data: Sent<Name> | object = {}): Promise<Out<Endpoints[Name]>> {
+  async function get<Name extends keyof Endpoints>(
+    who: string | null,
+    name: Name,
+    data: Sent<Name> | object = {},
+  ): Promise<Out<Endpoints[Name]>> {
     const { code, msg, data: answer } = await call(who, name, data)
     if (code !== 0) throw new Error(`${name}: ${msg}`)
     return answer
@@ -34,7 +44,11 @@ export async function testServer() {
   /** Decides on the application for a record, as the page of the step that waits for this person does. */
   async function decide(who: string, sourceId: string, result: '同意' | '不同意' = '同意'): Promise<void> {
     const waiting = await get(who, 'GET /userTask/taskListByCategorySearchList')
-    const { processInstanceId: instanceId, taskId, vars: { applyId } } = waiting.find(({ businessKey }) => businessKey === sourceId)!
+    const {
+      processInstanceId: instanceId,
+      taskId,
+      vars: { applyId },
+    } = waiting.find(({ businessKey }) => businessKey === sourceId)!
     await get(who, 'POST /Process/completeTask', { result, message: '', instanceId, taskId, applyId })
   }
 

@@ -57,7 +57,10 @@ test('a leave is asked for, refused, written again and agreed to', async () => {
   const history = top(his).getByRole('listitem')
   await expect.poll(() => history.count()).toBe(4)
   expect((await history.allInnerTexts()).map(text => text.replace(/\s+/g, ' '))).toEqual([
-    expect.stringContaining('提交申请'), expect.stringContaining('不同意 当天有检修任务'), expect.stringContaining('重新提交'), expect.stringContaining('同意 注意安全'),
+    expect.stringContaining('提交申请'),
+    expect.stringContaining('不同意 当天有检修任务'),
+    expect.stringContaining('重新提交'),
+    expect.stringContaining('同意 注意安全'),
   ])
   expect([...member.faults, ...leader.faults]).toEqual([])
 })

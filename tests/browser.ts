@@ -13,8 +13,19 @@ afterAll(async () => {
 })
 
 /** A phone of its own, on which whatever goes wrong in the page is remembered. */
-export async function phone(): Promise<{ page: Page, context: BrowserContext, faults: string[], settled: () => Promise<void> }> {
-  const context = await browser.newContext({ viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true, deviceScaleFactor: 2, locale: 'zh-CN' })
+export async function phone(): Promise<{
+  page: Page
+  context: BrowserContext
+  faults: string[]
+  settled: () => Promise<void>
+}> {
+  const context = await browser.newContext({
+    viewport: { width: 390, height: 844 },
+    hasTouch: true,
+    isMobile: true,
+    deviceScaleFactor: 2,
+    locale: 'zh-CN',
+  })
   const page = await context.newPage()
   page.setDefaultTimeout(10_000)
   const faults: string[] = []

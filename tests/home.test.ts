@@ -36,21 +36,30 @@ test.concurrent.each([
 test('messages are read by type, or all at once', async () => {
   const { page } = await logIn('C1003')
   await top(page).getByRole('button', { name: '消息' }).click()
-  await top(page).getByText(/清除未读\([1-9]/).waitFor()
+  await top(page)
+    .getByText(/清除未读\([1-9]/)
+    .waitFor()
   await top(page).getByText('保养提醒').click()
   await top(page).getByText('本月设备集中保养已开始').waitFor()
   await page.goBack()
-  await top(page).getByText(/清除未读/).click()
+  await top(page)
+    .getByText(/清除未读/)
+    .click()
   await page.getByRole('button', { name: '是的' }).click()
   await top(page).getByText('清除未读(0)').waitFor()
 })
 
 test('whoever has followed links on a website comes back in one step, and goes on as before', async () => {
-  const site = createServer((_, reply) => reply.setHeader('content-type', 'text/html').end('<a href="/more">more</a>')).listen(0, '127.0.0.1')
+  const site = createServer((_, reply) =>
+    reply.setHeader('content-type', 'text/html').end('<a href="/more">more</a>'),
+  ).listen(0, '127.0.0.1')
   await once(site, 'listening')
   const { page } = await logIn('C1001')
   const link = `http://127.0.0.1:${(site.address() as AddressInfo).port}/`
-  await page.evaluate(hash => void (location.hash = hash), `/pagesC/vpagesA/weboutlink/index?linkSrc=${encodeURIComponent(link)}`)
+  await page.evaluate(
+    hash => void (location.hash = hash),
+    `/pagesC/vpagesA/weboutlink/index?linkSrc=${encodeURIComponent(link)}`,
+  )
   for (let followed = 0; followed < 2; followed++) {
     const arrived = page.waitForEvent('framenavigated')
     await page.frameLocator('iframe').getByText('more').click()

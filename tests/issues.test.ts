@@ -51,7 +51,10 @@ async function photograph(page: Page): Promise<void> {
   await expect.poll(() => photos.count()).toBe(before + 1)
 }
 
-const png = Buffer.from('iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==', 'base64')
+const png = Buffer.from(
+  'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==',
+  'base64',
+)
 
 test('a hidden danger is reported with a picture, handed on, put right, refused, put right again and accepted', async () => {
   const people = await Promise.all(['A1002', 'C1001', 'A1003'].map(logIn))
@@ -60,7 +63,8 @@ test('a hidden danger is reported with a picture, handed on, put right, refused,
 
   await visit(reporter, '/pagesA/vpageA/hiddenDanger/hiddenDanger')
   await tap(reporter, '确定')
-  for (const missing of ['隐患类型', '检查级别', '隐患描述']) await top(reporter).getByText(`${missing}为必填项`).waitFor()
+  for (const missing of ['隐患类型', '检查级别', '隐患描述'])
+    await top(reporter).getByText(`${missing}为必填项`).waitFor()
   await pick(reporter, '隐患类型')
   await pick(reporter, '检查级别')
   await top(reporter).locator('textarea').fill(danger)
@@ -93,7 +97,11 @@ test('a hidden danger is reported with a picture, handed on, put right, refused,
   await top(reporter).getByText('已装新护网').waitFor()
   await top(reporter).getByAltText('审核通过').waitFor()
   // One of the report, and both of the result.
-  expect(await top(reporter).getByRole('button', { name: /图片\d/ }).count()).toBe(3)
+  expect(
+    await top(reporter)
+      .getByRole('button', { name: /图片\d/ })
+      .count(),
+  ).toBe(3)
   expect(people.flatMap(({ faults }) => faults)).toEqual([])
 })
 

@@ -15,7 +15,11 @@ async function proveByCode(page: Page, userId: string): Promise<void> {
   await top(page).getByPlaceholder('手机号').fill(number)
   await top(page).getByRole('button', { name: '发送验证码' }).click()
   await top(page).getByText('验证码已发送至').waitFor()
-  const sent = () => readFileSync(join(dataFolder, 'sms.log'), 'utf8').split('\n').filter(line => line.includes(number)).at(-1)
+  const sent = () =>
+    readFileSync(join(dataFolder, 'sms.log'), 'utf8')
+      .split('\n')
+      .filter(line => line.includes(number))
+      .at(-1)
   await expect.poll(sent).toBeTruthy()
   await page.keyboard.type(/验证码(\d+)/.exec(sent()!)![1]!)
 }
@@ -28,7 +32,11 @@ test('the first start leads over the introduction to the login, and to the home 
   await page.waitForURL(/loginform/)
   expect(faults).toEqual([])
 
-  for (const [who, tree] of [['A1001', 'pagesA'], ['C1001', 'pagesC'], ['B1001', 'pagesB']] as const) {
+  for (const [who, tree] of [
+    ['A1001', 'pagesA'],
+    ['C1001', 'pagesC'],
+    ['B1001', 'pagesB'],
+  ] as const) {
     const { page, context } = await logIn(who)
     expect(page.url()).toContain(`${tree}/vpage/index/index`)
     await context.close()
@@ -46,7 +54,7 @@ test('a start without signal can be tried again', async () => {
   expect(await page.getByText('加载失败').count()).toBe(0)
 })
 
-test('pages go back one by one, by arrow and by the phone\'s key, and a reload keeps the page', async () => {
+test("pages go back one by one, by arrow and by the phone's key, and a reload keeps the page", async () => {
   const { page } = await logIn('A1001')
   await page.goto(`${address}/#/pages/info/settings`)
   await top(page).getByText('登录密码').click()
@@ -63,7 +71,11 @@ test('pages go back one by one, by arrow and by the phone\'s key, and a reload k
 })
 
 test('a code sent by SMS opens the home of each role', async () => {
-  for (const [userId, tree] of [['user-A1002', 'pagesA'], ['user-C1002', 'pagesC'], ['user-B1002', 'pagesB']] as const) {
+  for (const [userId, tree] of [
+    ['user-A1002', 'pagesA'],
+    ['user-C1002', 'pagesC'],
+    ['user-B1002', 'pagesB'],
+  ] as const) {
     const { page, context } = await phone()
     await page.addInitScript(() => localStorage.setItem('launchFlag', 'true'))
     await page.goto(`${address}/#/pages/info/msglogin`)
@@ -95,7 +107,10 @@ test('a session that ends in the middle of work leads to the login once, and on 
   await top(page).getByText('我的待办').waitFor()
   endSessions('user-A1004')
   // A request of the page that was still under way may be the first to learn of it.
-  top(page).getByText('更多').click().catch(() => undefined)
+  top(page)
+    .getByText('更多')
+    .click()
+    .catch(() => undefined)
   await page.waitForURL(/loginform/)
   await top(page).getByPlaceholder('请输入账号').fill('A1004')
   await top(page).getByPlaceholder('密码', { exact: true }).fill('Demo1234')

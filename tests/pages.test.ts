@@ -2,19 +2,28 @@ import { expect, test } from 'vitest'
 import { pages } from '../app/pages'
 import { address, logIn, top } from './browser'
 
-const trees = [['A1001', '/pagesA/'], ['C1001', '/pagesC/'], ['B1001', '/pagesB/'], ['C1001', '/pagesD/']] as const
+const trees = [
+  ['A1001', '/pagesA/'],
+  ['C1001', '/pagesC/'],
+  ['B1001', '/pagesB/'],
+  ['C1001', '/pagesD/'],
+] as const
 
-test.concurrent.each(trees)('every page opens by its address: %s in %s', async (who, tree) => {
-  const { page, faults, settled } = await logIn(who)
-  await page.goto(`${address}/#/pages/info/settings`)
-  for (const { path } of pages.filter(({ path }) => path.startsWith(tree))) {
-    await page.evaluate(path => void (location.hash = path), path)
-    await page.locator(`.page:not(.covered)[data-path="${path}"] .body > *`).first().waitFor({ state: 'attached' })
-    await settled()
-    expect(faults, path).toEqual([])
-    await page.goBack()
-  }
-}, 600_000)
+test.concurrent.each(trees)(
+  'every page opens by its address: %s in %s',
+  async (who, tree) => {
+    const { page, faults, settled } = await logIn(who)
+    await page.goto(`${address}/#/pages/info/settings`)
+    for (const { path } of pages.filter(({ path }) => path.startsWith(tree))) {
+      await page.evaluate(path => void (location.hash = path), path)
+      await page.locator(`.page:not(.covered)[data-path="${path}"] .body > *`).first().waitFor({ state: 'attached' })
+      await settled()
+      expect(faults, path).toEqual([])
+      await page.goBack()
+    }
+  },
+  600_000,
+)
 
 test('an address that is no page opens nothing', async () => {
   const { page } = await logIn('A1001')

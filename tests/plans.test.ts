@@ -45,7 +45,10 @@ test('a district makes a plan of weighted tasks and gives one of them to a team'
   await tap('自定义任务')
   for (const [index, name] of ['清理浮煤', '更换托辊', '刷白巷帮'].entries()) {
     if (index) await tap('新增任务')
-    await task(index + 1).locator('textarea').first().fill(name)
+    await task(index + 1)
+      .locator('textarea')
+      .first()
+      .fill(name)
   }
   await tap('确定')
   await fill(2, '31.46')
@@ -82,7 +85,9 @@ test('a district makes a plan of weighted tasks and gives one of them to a team'
 })
 
 test('the team does its part of it, and every figure follows what the leader confirms', async () => {
-  const [leader, member, district] = await Promise.all(['C1001', 'A1001', 'B1001'].map(async who => (await logIn(who)).page))
+  const [leader, member, district] = await Promise.all(
+    ['C1001', 'A1001', 'B1001'].map(async who => (await logIn(who)).page),
+  )
   const card = (page: Page, text: string) => top(page).getByRole('article').filter({ hasText: text })
 
   // The leader gives six of the ten to one of his people …

@@ -6,7 +6,12 @@ const fill = (page: Page, label: string, text: string) => top(page).getByLabel(l
 const said = (page: Page, text: string) => top(page).getByText(text, { exact: true })
 
 /** Whoever is offered, and the first of them chosen. */
-async function chooseFirst(page: Page, field: string, kind: 'radio' | 'checkbox', confirm: string | RegExp): Promise<string[]> {
+async function chooseFirst(
+  page: Page,
+  field: string,
+  kind: 'radio' | 'checkbox',
+  confirm: string | RegExp,
+): Promise<string[]> {
   await said(page, field).click()
   await top(page).getByRole(kind).first().waitFor()
   const offered = await top(page).getByRole(kind).allInnerTexts()

@@ -14,14 +14,18 @@ test('whoever sends again because the answer got lost has asked once', async () 
   await page.goto(`${address}/#/pagesA/vpageA/leave/leave`)
   await top(page).getByText('事假').waitFor()
   await top(page).getByPlaceholder('请输入').fill('家中有事')
-  await page.route('**/LeaveDetail/addAudit', async (route) => {
-    // What is typed while the form is on its way would not arrive.
-    await top(page).getByPlaceholder('请输入').click({ force: true })
-    await page.keyboard.type('，急')
-    await page.getByText('请勿重复点击').waitFor()
-    await route.fetch()
-    await route.abort()
-  }, { times: 1 })
+  await page.route(
+    '**/LeaveDetail/addAudit',
+    async route => {
+      // What is typed while the form is on its way would not arrive.
+      await top(page).getByPlaceholder('请输入').click({ force: true })
+      await page.keyboard.type('，急')
+      await page.getByText('请勿重复点击').waitFor()
+      await route.fetch()
+      await route.abort()
+    },
+    { times: 1 },
+  )
   await top(page).getByRole('button', { name: '确定' }).click()
   await page.getByText('网络连接失败，请稍后重试').waitFor()
   expect(await top(page).getByPlaceholder('请输入').inputValue()).toBe('家中有事')
@@ -59,7 +63,7 @@ test('icons that could not be loaded come with the signal', async () => {
 test('a page opens although one of its files got lost on the way', async () => {
   const { page, context } = await logIn('A1001')
   let isLost = false
-  await context.route('**/assets/ReportForm-*.js', async (route) => {
+  await context.route('**/assets/ReportForm-*.js', async route => {
     if (isLost || route.request().resourceType() !== 'fetch') return route.continue()
     isLost = true
     await route.abort()
@@ -69,9 +73,12 @@ test('a page opens although one of its files got lost on the way', async () => {
 })
 
 test('a page that was never opened opens without signal, once the app has had some', async () => {
-  const files = await (await fetch(`${address}/pages.json`)).json() as string[]
+  const files = (await (await fetch(`${address}/pages.json`)).json()) as string[]
   const { page, context } = await phone()
-  const brought = page.waitForEvent('requestfinished', { predicate: request => request.url().endsWith(files.at(-1)!), timeout: 30_000 })
+  const brought = page.waitForEvent('requestfinished', {
+    predicate: request => request.url().endsWith(files.at(-1)!),
+    timeout: 30_000,
+  })
   await page.addInitScript(() => localStorage.setItem('launchFlag', 'true'))
   await page.goto(address)
   await brought

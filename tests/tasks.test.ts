@@ -56,11 +56,14 @@ test('a leader makes a task, splits it, issues one part and finds it among those
 test('on a slow line a second change begins with what the first one saved', async () => {
   const { page, settled } = await logIn('C1001')
   await page.evaluate(() => void (location.hash = '/pagesC/vpagesA/task/wait/index'))
-  const edit = top(page).getByRole('article').filter({ hasText: '更换卡死、磨透的托辊' }).getByRole('button', { name: '编辑任务' })
+  const edit = top(page)
+    .getByRole('article')
+    .filter({ hasText: '更换卡死、磨透的托辊' })
+    .getByRole('button', { name: '编辑任务' })
   const number = row(page, 1).getByLabel('分派数量')
   await edit.click()
   await number.fill('7.25')
-  await page.route('**/SubTask/*aitDailyIssuedSubTask*', async (route) => {
+  await page.route('**/SubTask/*aitDailyIssuedSubTask*', async route => {
     await new Promise(resolve => setTimeout(resolve, 1000))
     await route.continue()
   })
@@ -74,12 +77,16 @@ test('on a slow line a second change begins with what the first one saved', asyn
 test('what somebody else has split off in the meantime is not issued unseen', async () => {
   const { page, settled } = await logIn('C1001')
   let unseen: { id: string } | undefined
-  await page.route('**/SubTask/waitDailyIssuedSubTask*', async (route) => {
-    const response = await route.fetch()
-    const reply = await response.json() as { data: { id: string }[] }
-    unseen = reply.data.pop()
-    await route.fulfill({ response, json: reply })
-  }, { times: 1 })
+  await page.route(
+    '**/SubTask/waitDailyIssuedSubTask*',
+    async route => {
+      const response = await route.fetch()
+      const reply = (await response.json()) as { data: { id: string }[] }
+      unseen = reply.data.pop()
+      await route.fulfill({ response, json: reply })
+    },
+    { times: 1 },
+  )
   await page.evaluate(() => void (location.hash = '/pagesC/vpagesA/task/wait/index'))
   const cards = top(page).getByRole('article')
   await cards.first().waitFor()

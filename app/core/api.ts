@@ -11,14 +11,19 @@ type Method = 'GET' | 'POST' | 'PUT' | 'DELETE'
 type Find<Name> = Name extends keyof Endpoints ? Endpoints[Name] : never
 
 /** The paths that a method can ask. */
-export type PathOf<M extends Method> = keyof { [Name in keyof Endpoints as Name extends `${M} ${infer Path}` ? Path : never]: 1 }
+export type PathOf<M extends Method> = keyof {
+  [Name in keyof Endpoints as Name extends `${M} ${infer Path}` ? Path : never]: 1
+}
 type Sent<M extends Method, Path extends string> = Find<`${M} ${Path}`> extends infer E extends Endpoint ? In<E> : never
-export type Answer<M extends Method, Path extends string> = Find<`${M} ${Path}`> extends infer E extends Endpoint ? Out<E> : never
+export type Answer<M extends Method, Path extends string> =
+  Find<`${M} ${Path}`> extends infer E extends Endpoint ? Out<E> : never
 
 /** What a caller may send: fields with a preset may stay away, and nobody sends what does not exist. */
-type Loose<T> = T extends readonly unknown[] ? T : Omit<T, 'page' | 'size'> & { page?: number, size?: number }
+type Loose<T> = T extends readonly unknown[] ? T : Omit<T, 'page' | 'size'> & { page?: number; size?: number }
 type Args<T> = object extends Loose<T> ? [data?: Loose<T>, options?: Options] : [data: Loose<T>, options?: Options]
-interface Options { header?: Record<string, string> }
+interface Options {
+  header?: Record<string, string>
+}
 
 const TIMEOUT = 60_000
 export const BASE_URL: string = import.meta.env?.VITE_SERVER ?? globalThis.location?.origin ?? ''
@@ -35,11 +40,14 @@ const sessionHeaders = () => ({
   companyId: storage.get('companyId'),
   clientId: '3',
 })
-const plainHeaders = () => ({ 'token': storage.get('token'), 'X-Requested-With': 'XMLHttpRequest' })
+const plainHeaders = () => ({ token: storage.get('token'), 'X-Requested-With': 'XMLHttpRequest' })
 
 function queryOf(data: object = {}): string {
-  const text = new URLSearchParams(Object.entries(data).flatMap(([name, value]) =>
-    value === undefined ? [] : [[name, Array.isArray(value) ? value.join(',') : String(value ?? '')]])).toString()
+  const text = new URLSearchParams(
+    Object.entries(data).flatMap(([name, value]) =>
+      value === undefined ? [] : [[name, Array.isArray(value) ? value.join(',') : String(value ?? '')]],
+    ),
+  ).toString()
   return text && `?${text}`
 }
 
@@ -98,7 +106,10 @@ async function change<T>(path: string, init: RequestInit, sets = init.method ===
     return envelope
   } catch (reason) {
     // What a record is set to by now has replaced what it was to be set to before.
-    if (sets) [...unanswered.keys()].filter(other => other.startsWith(`${init.method} ${path} `)).forEach(other => unanswered.delete(other))
+    if (sets)
+      [...unanswered.keys()]
+        .filter(other => other.startsWith(`${init.method} ${path} `))
+        .forEach(other => unanswered.delete(other))
     unanswered.set(words, name)
     throw reason
   } finally {
@@ -123,7 +134,9 @@ function endOf(token: string): void {
 }
 
 const json = (method: Method, headers: object, data: unknown, options?: Options): RequestInit => ({
-  method, headers: { 'Content-Type': 'application/json', ...headers, ...options?.header }, body: JSON.stringify(data ?? {}),
+  method,
+  headers: { 'Content-Type': 'application/json', ...headers, ...options?.header },
+  body: JSON.stringify(data ?? {}),
 })
 
 const kept = new Map<string, Envelope<unknown>>()
@@ -134,26 +147,44 @@ const kept = new Map<string, Envelope<unknown>>()
  */
 export const $api = {
   get: <P extends PathOf<'GET'>>(path: P, ...[data, options]: Args<Sent<'GET', P>>) =>
-    send<Answer<'GET', P>>(addressOf(path, data as object), { headers: { ...sessionHeaders(), ...options?.header }, cache: 'no-store' }),
+    send<Answer<'GET', P>>(addressOf(path, data as object), {
+      headers: { ...sessionHeaders(), ...options?.header },
+      cache: 'no-store',
+    }),
 
   /** For what changes something although it is a GET. */
   act: <P extends PathOf<'GET'>>(path: P, ...[data]: Args<Sent<'GET', P>>) =>
     change<Answer<'GET', P>>(addressOf(path, data as object), { headers: sessionHeaders(), cache: 'no-store' }),
 
   payload: <P extends PathOf<'POST'>>(path: P, ...[data, options]: Args<Sent<'POST', P>>) =>
-    change<Answer<'POST', P>>(path, json('POST', sessionHeaders(), data, options), [data].flat().some(record => !!(record as { id?: string } | undefined)?.id)),
+    change<Answer<'POST', P>>(
+      path,
+      json('POST', sessionHeaders(), data, options),
+      [data].flat().some(record => !!(record as { id?: string } | undefined)?.id),
+    ),
 
   post: <P extends PathOf<'POST'>>(path: P, ...[data, options]: Args<Sent<'POST', P>>) =>
-    change<Answer<'POST', P>>(path, { method: 'POST', headers: { ...plainHeaders(), ...options?.header }, body: new URLSearchParams(queryOf(data as object)) }),
+    change<Answer<'POST', P>>(path, {
+      method: 'POST',
+      headers: { ...plainHeaders(), ...options?.header },
+      body: new URLSearchParams(queryOf(data as object)),
+    }),
 
   put: <P extends PathOf<'PUT'>>(path: P, ...[data, options]: Args<Sent<'PUT', P>>) =>
     change<Answer<'PUT', P>>(path, json('PUT', plainHeaders(), data, options)),
 
   delete: <P extends PathOf<'DELETE'>>(path: P, ...[data, options]: Args<Sent<'DELETE', P>>) =>
-    change<Answer<'DELETE', P>>(Array.isArray(data) ? path : addressOf(path, data as object), json('DELETE', plainHeaders(), data, options)),
+    change<Answer<'DELETE', P>>(
+      Array.isArray(data) ? path : addressOf(path, data as object),
+      json('DELETE', plainHeaders(), data, options),
+    ),
 
   /** Asked once while the app runs, for what does not change. Only successful answers are kept. */
-  async cget<P extends PathOf<'GET'>>(path: P, key: string, ...args: Args<Sent<'GET', P>>): Promise<Envelope<Answer<'GET', P>>> {
+  async cget<P extends PathOf<'GET'>>(
+    path: P,
+    key: string,
+    ...args: Args<Sent<'GET', P>>
+  ): Promise<Envelope<Answer<'GET', P>>> {
     const known = kept.get(key)
     if (known) return known as Envelope<Answer<'GET', P>>
     const envelope = await $api.get(path, ...args)
@@ -165,17 +196,26 @@ export const $api = {
   async upload(file: File, cancelled?: AbortSignal): Promise<FileRecord> {
     const form = new FormData()
     form.append('file', file)
-    const envelope = await send<FileRecord>('/functionCommon/upload', { method: 'POST', headers: { Authorization: storage.get('token') }, body: form, signal: cancelled })
+    const envelope = await send<FileRecord>('/functionCommon/upload', {
+      method: 'POST',
+      headers: { Authorization: storage.get('token') },
+      body: form,
+      signal: cancelled,
+    })
     if (envelope.code !== 0) throw { msg: envelope.msg ? '' : '上传失败，请重试' }
     return envelope.data
   },
 }
 
 /** For a path that is chosen while the app runs: its query cannot be checked. */
-export const getFrom = $api.get as <P extends PathOf<'GET'>>(path: P, query: object) => Promise<Envelope<Answer<'GET', P>>>
+export const getFrom = $api.get as <P extends PathOf<'GET'>>(
+  path: P,
+  query: object,
+) => Promise<Envelope<Answer<'GET', P>>>
 
 /** Whether the server did what was asked. If not, the user has been told why. */
-export const isDone = async (request: Promise<Envelope<unknown>> | void): Promise<boolean> => (await request?.catch(error))?.code === 0
+export const isDone = async (request: Promise<Envelope<unknown>> | void): Promise<boolean> =>
+  (await request?.catch(error))?.code === 0
 
 /** What the user waits for before he can go on. Nothing if it cannot be had: he has been told why. */
 export async function dataOf<T>(ask: () => Promise<Envelope<T>>): Promise<T | undefined> {

@@ -1,5 +1,14 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { dateFormat, getDateMidnight, getMonth, getMonthBetween, getTodayTimes, getYearTimes, sformatDate, yearAndMonth } from './dates'
+import {
+  dateFormat,
+  getDateMidnight,
+  getMonth,
+  getMonthBetween,
+  getTodayTimes,
+  getYearTimes,
+  sformatDate,
+  yearAndMonth,
+} from './dates'
 
 afterEach(() => {
   vi.useRealTimers()
@@ -39,16 +48,26 @@ test.each([
   ['not at all without an end', 'Asia/Shanghai', '2024-03-01', '', ''],
 ])('days are listed %s', (_what, zone, first, last, days) => {
   vi.stubEnv('TZ', zone)
-  expect(getMonthBetween(first, last).map(({ sday, sweek }) => sday.slice(8) + sweek).join(' ')).toBe(days)
+  expect(
+    getMonthBetween(first, last)
+      .map(({ sday, sweek }) => sday.slice(8) + sweek)
+      .join(' '),
+  ).toBe(days)
 })
 
 test('ranges and starts of days are local', () => {
   vi.useFakeTimers({ now: new Date(2024, 2, 5, 23, 59, 59) })
   const midnight = new Date(2024, 2, 5).getTime()
-  expect(getTodayTimes('beginTime', 'endTime')).toEqual({ beginTime: '2024-03-05 00:00:00', endTime: '2024-03-05 23:59:59' })
+  expect(getTodayTimes('beginTime', 'endTime')).toEqual({
+    beginTime: '2024-03-05 00:00:00',
+    endTime: '2024-03-05 23:59:59',
+  })
   expect(getDateMidnight()).toBe(midnight)
   expect(getDateMidnight('2024-03-05 15:30:00')).toBe(midnight)
-  expect(getYearTimes(new Date(2024, 0, 1).getTime())).toEqual({ beginTimeStartTime: '2024-01-01 00:00:00', beginTimeEndTime: '2024-12-31 23:59:59' })
+  expect(getYearTimes(new Date(2024, 0, 1).getTime())).toEqual({
+    beginTimeStartTime: '2024-01-01 00:00:00',
+    beginTimeEndTime: '2024-12-31 23:59:59',
+  })
 })
 
 test('the day of a card', () => {

@@ -10,8 +10,14 @@ export function readDate(value: DateValue): Date | undefined {
 }
 
 const partsOf = (date: Date) => [
-  date.getFullYear(), date.getMonth() + 1, date.getDate(), date.getHours(), date.getMinutes(), date.getSeconds(),
-  Math.floor(date.getMonth() / 3) + 1, date.getMilliseconds(),
+  date.getFullYear(),
+  date.getMonth() + 1,
+  date.getDate(),
+  date.getHours(),
+  date.getMinutes(),
+  date.getSeconds(),
+  Math.floor(date.getMonth() / 3) + 1,
+  date.getMilliseconds(),
 ]
 
 const padded = (part: string, run: string) => part.padStart(run.length, '0')
@@ -22,19 +28,22 @@ const padded = (part: string, run: string) => part.padStart(run.length, '0')
  */
 export function writeDate(date: Date, pattern: string, letters: string, fit = padded): string {
   const parts = partsOf(date)
-  return [...letters].reduce((text, letter, index) =>
-    text.replace(new RegExp(`${letter}+`), run => fit(String(parts[index]), run)), pattern)
+  return [...letters].reduce(
+    (text, letter, index) => text.replace(new RegExp(`${letter}+`), run => fit(String(parts[index]), run)),
+    pattern,
+  )
 }
 
 /** 'YYYY-mm-dd HH:MM:SS' */
 export const sformatDate = (date: Date, pattern: string) => writeDate(date, pattern, 'YmdHMS')
 
 /** 'yyyy-MM-dd hh:mm:ss', also q and S */
-export const dateFormat = (date: Date, pattern: string) => writeDate(date, pattern, 'yMdhmsqS', (part, run) => {
-  if (run.startsWith('y')) return part.slice(-run.length)
-  if (run.startsWith('S')) return part + run.slice(1)
-  return run.length > 1 ? part.padStart(2, '0') : part
-})
+export const dateFormat = (date: Date, pattern: string) =>
+  writeDate(date, pattern, 'yMdhmsqS', (part, run) => {
+    if (run.startsWith('y')) return part.slice(-run.length)
+    if (run.startsWith('S')) return part + run.slice(1)
+    return run.length > 1 ? part.padStart(2, '0') : part
+  })
 
 /** The day of a card: year and month in full, the day without a zero, and room before what follows. */
 export function yearAndMonth(value: DateValue): string {
@@ -49,7 +58,7 @@ export function getMonth(kind: string, year: number | string, month: number | st
 }
 
 /** Every day from the first to the last, with its weekday. */
-export function getMonthBetween(first: string, last: string): { sday: string, sweek: string }[] {
+export function getMonthBetween(first: string, last: string): { sday: string; sweek: string }[] {
   const days = []
   const date = readDate(first)
   // Up to the end of the last day: where clocks change at midnight, a day may begin at one.
@@ -63,7 +72,8 @@ export function getMonthBetween(first: string, last: string): { sday: string, sw
 
 /** Today from its first to its last second, under the names that a query gives them. */
 export function getTodayTimes<Begin extends string = 'beginUpTime', End extends string = 'endUpTime'>(
-  begin = 'beginUpTime' as Begin, end = 'endUpTime' as End,
+  begin = 'beginUpTime' as Begin,
+  end = 'endUpTime' as End,
 ) {
   const today = dateFormat(new Date(), 'yyyy-MM-dd')
   return { [begin]: `${today} 00:00:00`, [end]: `${today} 23:59:59` } as Record<Begin | End, string>

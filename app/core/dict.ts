@@ -12,7 +12,7 @@ export const Dict = {
 
   async getALlItems(key: string): Promise<DictItem[]> {
     const { code, data } = await $api.cget('/DataDictType/findByDataDictTypeKey', `dict_${key}`, { key })
-    return code === 0 ? data ?? [] : []
+    return code === 0 ? (data ?? []) : []
   },
 
   getALlItemsMap: async (key: string): Promise<Record<string, string>> => toMap(await Dict.getALlItems(key)),
@@ -21,10 +21,14 @@ export const Dict = {
 /** The labels of a dictionary for `fdict`: empty until they are there, none if they cannot be had. */
 export function useDict(key: string): Ref<Record<string, string> | undefined> {
   const labels = ref<Record<string, string> | undefined>({})
-  const load = () => void Dict.getALlItemsMap(key).then(map => labels.value = map, () => {
-    labels.value = undefined
-    setTimeout(load, 5000)
-  })
+  const load = () =>
+    void Dict.getALlItemsMap(key).then(
+      map => (labels.value = map),
+      () => {
+        labels.value = undefined
+        setTimeout(load, 5000)
+      },
+    )
   load()
   return labels
 }

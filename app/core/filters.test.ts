@@ -4,8 +4,12 @@ import { fdate, fdateym, fdatetime, fdict } from './filters'
 const milliseconds = new Date(2024, 2, 5, 8, 7, 9).getTime()
 
 test.each(['2024-03-05 08:07:09', milliseconds, String(milliseconds)])('dates from %s', value => {
-  expect([fdate(value), fdateym(value), fdatetime(value), fdatetime(value, 'yyyy/mm/dd hh:MM')])
-    .toEqual(['2024-03-05', '2024-03', '2024-03-05 08:07', '2024/03/05 08:07'])
+  expect([fdate(value), fdateym(value), fdatetime(value), fdatetime(value, 'yyyy/mm/dd hh:MM')]).toEqual([
+    '2024-03-05',
+    '2024-03',
+    '2024-03-05 08:07',
+    '2024/03/05 08:07',
+  ])
 })
 
 test('a bare day stays the same day, and what is no date shows nothing', () => {

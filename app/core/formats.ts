@@ -7,12 +7,18 @@ export const isEmpty = (value: unknown) => !value || (Array.isArray(value) && !v
 export const sDigit = (text: string) => /^([1-9]\d*)(\.\d*[1-9])?$/.test(text)
 
 /** What a description may consist of: Chinese, letters, digits and common marks, in one piece. */
-export const described = (text: string) => text.replace(/[^\u4E00-\u9FA5\da-zA-Z!$%&()*+,./:;<=>?[\]{|}，。；：（）《》？！…—]/g, '')
+export const described = (text: string) =>
+  text.replace(/[^\u4E00-\u9FA5\da-zA-Z!$%&()*+,./:;<=>?[\]{|}，。；：（）《》？！…—]/g, '')
 
 /** The addresses of a record's pictures, for the previewer. */
 export const toShowImages = (files: readonly { filePath: string }[]) => files.map(file => file.filePath)
 
-const units = [['秒', 60], ['分钟', 60], ['小时', 24], ['天', Infinity]] as const
+const units = [
+  ['秒', 60],
+  ['分钟', 60],
+  ['小时', 24],
+  ['天', Infinity],
+] as const
 
 /** A duration in words. A unit is carried above its limit, not at it: 60 minutes stay 60分钟. */
 export function gradientMinuteFormat(minutes: Numeric): string {

@@ -3,15 +3,19 @@ import { error } from '../platform/feedback'
 import { getFrom, type Answer, type PathOf } from './api'
 
 /** The rows of an endpoint, whether it pages them or answers a plain list. */
-export type RowOf<P extends PathOf<'GET'>> = Answer<'GET', P> extends { content: (infer Row)[] } ? Row : Answer<'GET', P> extends (infer Row)[] ? Row : never
+export type RowOf<P extends PathOf<'GET'>> =
+  Answer<'GET', P> extends { content: (infer Row)[] } ? Row : Answer<'GET', P> extends (infer Row)[] ? Row : never
 
 /** Walks through a paged list. The place moves only when its rows have arrived. */
 export class Page<P extends PathOf<'GET'>> {
   hasNext = true
   total = 0
-  readonly para: { page: number, size: number } & Record<string, unknown>
+  readonly para: { page: number; size: number } & Record<string, unknown>
 
-  constructor(readonly url: P, fixed: object = {}) {
+  constructor(
+    readonly url: P,
+    fixed: object = {},
+  ) {
     this.para = { page: -1, size: 10, ...fixed }
   }
 
@@ -36,4 +40,9 @@ export class Page<P extends PathOf<'GET'>> {
   }
 }
 
-const whole = <Row>(content: Row[]): PageResult<Row> => ({ content, number: 0, last: true, totalElements: content.length })
+const whole = <Row>(content: Row[]): PageResult<Row> => ({
+  content,
+  number: 0,
+  last: true,
+  totalElements: content.length,
+})

@@ -5,7 +5,17 @@ import { storage } from '../platform/storage'
 
 export const LOGIN_PAGE = '/pages/info/loginform'
 
-const SESSION_KEYS = ['LOGIN_USER', 'token', 'userName', 'orgName', 'orgIDs', 'orgIdList', 'userId', 'companyId', 'ptoken'] as const
+const SESSION_KEYS = [
+  'LOGIN_USER',
+  'token',
+  'userName',
+  'orgName',
+  'orgIDs',
+  'orgIdList',
+  'userId',
+  'companyId',
+  'ptoken',
+] as const
 
 export const getOrgId = () => storage.get('orgIDs')
 export const getOrgName = () => storage.get('orgName')

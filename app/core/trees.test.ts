@@ -1,17 +1,21 @@
 import { expect, test } from 'vitest'
 import { formartTree, listToTree, treeFormartList, type Branch, type Node } from './trees'
 
-interface Row { id: string | number, parentId?: string | number | null }
+interface Row {
+  id: string | number
+  parentId?: string | number | null
+}
 
 /** a(b c(d)) */
 const drawn = (items: (Branch<Row> | Node<Row>)[] = []): string =>
   items.map(({ id, children }) => id + (children?.length ? `(${drawn(children)})` : '')).join(' ')
 
 /** 'b<a': b, whose parent is a. */
-const rows = (text: string): Row[] => text.split(' ').map(item => {
-  const [id = '', parentId = ''] = item.split('<')
-  return { id, parentId }
-})
+const rows = (text: string): Row[] =>
+  text.split(' ').map(item => {
+    const [id = '', parentId = ''] = item.split('<')
+    return { id, parentId }
+  })
 
 test.each([
   ['in list order', rows('d<c a c<a b<a e'), 'a(c(d) b) e'],

@@ -1,9 +1,9 @@
 type Key = string | number | null | undefined
 export type Branch<Row> = Row & { children?: Branch<Row>[] }
-export type Node<Row> = Row & { label: unknown, value: unknown, children?: Node<Row>[], parent?: Node<Row> }
+export type Node<Row> = Row & { label: unknown; value: unknown; children?: Node<Row>[]; parent?: Node<Row> }
 
 /** Hangs each record under the one whose `id` is its `parentId`, and answers the roots. */
-export function formartTree<Row extends { id: Key, parentId?: Key }>(list: Row[]): Branch<Row>[] {
+export function formartTree<Row extends { id: Key; parentId?: Key }>(list: Row[]): Branch<Row>[] {
   const families = new Map<Key, Branch<Row>[]>()
   for (const item of list as Branch<Row>[]) {
     if (!item.parentId) continue
@@ -19,7 +19,7 @@ export function formartTree<Row extends { id: Key, parentId?: Key }>(list: Row[]
     // Handed out once: an id that comes again, even beneath itself, has no children left.
     families.delete(item.id)
     // A list that was hung before keeps each child once.
-    item.children = [...new Set([...item.children ?? [], ...family])]
+    item.children = [...new Set([...(item.children ?? []), ...family])]
     reached.push(...family)
   }
   return roots
@@ -40,7 +40,9 @@ export function treeFormartList<Row extends object>(roots: Branch<Row>[]): Row[]
  * Numeric ids come first, in their order. Who names an unknown parent is left out.
  */
 export function listToTree<Row extends { parentId?: Key }>(
-  list: Row[], idField = 'id' as keyof Row, labelField = 'label' as keyof Row,
+  list: Row[],
+  idField = 'id' as keyof Row,
+  labelField = 'label' as keyof Row,
 ): Node<Row>[] {
   const index: Record<string, Node<Row>> = Object.create(null)
   for (const row of list) {
@@ -51,7 +53,7 @@ export function listToTree<Row extends { parentId?: Key }>(
   for (const item of items) {
     const parent = item.parentId ? index[item.parentId] : undefined
     if (!parent) continue
-    const siblings = parent.children ??= []
+    const siblings = (parent.children ??= [])
     siblings.push(item)
     item.parent = parent
   }

@@ -16,7 +16,10 @@ interface Options {
  * Loads the data of a page once, or each time the page shows. Data stays until newer data has arrived.
  * `ask` answers undefined when there is nothing to load.
  */
-export function useAnswer<T>(ask: () => Promise<Envelope<T>> | undefined, { reloadOnShow = false, about }: Options = {}) {
+export function useAnswer<T>(
+  ask: () => Promise<Envelope<T>> | undefined,
+  { reloadOnShow = false, about }: Options = {},
+) {
   const data = shallowRef<T>()
   const status = ref<'loading' | 'ready' | 'failed'>('loading')
   const newest = latest()
@@ -36,25 +39,30 @@ export function useAnswer<T>(ask: () => Promise<Envelope<T>> | undefined, { relo
 
   /** The data as it is now, for what is going to be changed. Nothing if it cannot be had. */
   async function current(): Promise<T | undefined> {
-    if (status.value !== 'ready') await masked('加载中...', async () => {
-      // Another load may have taken the place of this one.
-      do await load()
-      while (status.value === 'loading')
-    })
+    if (status.value !== 'ready')
+      await masked('加载中...', async () => {
+        // Another load may have taken the place of this one.
+        do await load()
+        while (status.value === 'loading')
+      })
     return status.value === 'ready' ? data.value : undefined
   }
 
   if (reloadOnShow) onShow(load)
   else void load()
-  if (about) watch(about, () => {
-    data.value = undefined
-    void load()
-  })
+  if (about)
+    watch(about, () => {
+      data.value = undefined
+      void load()
+    })
   return reactive({ data, status, load, current })
 }
 
 /** The same reply with its data converted. */
-export async function mapped<From, To>(request: Promise<Envelope<From>>, read: (data: From) => To): Promise<Envelope<To>> {
+export async function mapped<From, To>(
+  request: Promise<Envelope<From>>,
+  read: (data: From) => To,
+): Promise<Envelope<To>> {
   const { code, msg, data } = await request
-  return { code, msg, data: code === 0 ? read(data) : undefined as To }
+  return { code, msg, data: code === 0 ? read(data) : (undefined as To) }
 }

@@ -7,7 +7,7 @@ import { isDone } from './api'
 export function useFinish() {
   const { close } = usePage()
   return async (request: Promise<Envelope<unknown>>, done: string): Promise<void> => {
-    if (!await isDone(request)) return
+    if (!(await isDone(request))) return
     close()
     success(done)
   }

@@ -13,15 +13,28 @@ const List = defineComponent(() => {
   return () => list.rows.length
 })
 const Other = defineComponent(() => () => 'other')
-const page = (path: string, screen: typeof List) => ({ path, title: '', screen: async () => ({ __esModule: true, default: screen }) })
+const page = (path: string, screen: typeof List) => ({
+  path,
+  title: '',
+  screen: async () => ({ __esModule: true, default: screen }),
+})
 
 test('a list has every row once, though rows come, the user leaves or a load fails; a filter that fails leaves none', async () => {
   let isOnline = true
   vi.stubGlobal('fetch', async (address: string) => {
     if (!isOnline) throw new TypeError('offline')
-    const [number, size] = ['page', 'size'].map(name => Number(new URL(address).searchParams.get(name))) as [number, number]
+    const [number, size] = ['page', 'size'].map(name => Number(new URL(address).searchParams.get(name))) as [
+      number,
+      number,
+    ]
     const content = all.slice(number * size, (number + 1) * size)
-    return new Response(JSON.stringify({ code: 0, msg: '', data: { content, number, last: (number + 1) * size >= all.length, totalElements: all.length } }))
+    return new Response(
+      JSON.stringify({
+        code: 0,
+        msg: '',
+        data: { content, number, last: (number + 1) * size >= all.length, totalElements: all.length },
+      }),
+    )
   })
   // Every page is short here, so the list would load whole by itself.
   vi.spyOn(HTMLElement.prototype, 'scrollHeight', 'get').mockReturnValue(2000)

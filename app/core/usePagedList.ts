@@ -17,7 +17,10 @@ interface Options {
 }
 
 /** A list that grows while the user scrolls: newest filter wins, one load at a time, no row twice. */
-export function usePagedList<P extends PathOf<'GET'>>(url: P, { query = () => ({}), size = 10, reloadOnShow = true }: Options = {}) {
+export function usePagedList<P extends PathOf<'GET'>>(
+  url: P,
+  { query = () => ({}), size = 10, reloadOnShow = true }: Options = {},
+) {
   const page = usePage()
   const rows = shallowRef<RowOf<P>[]>([])
   const status = ref<'more' | 'loading' | 'noMore' | 'failed'>('loading')
@@ -41,11 +44,11 @@ export function usePagedList<P extends PathOf<'GET'>>(url: P, { query = () => ({
     const isFirst = mine.para.page < 0
     status.value = 'loading'
     try {
-      const more = await newest(mine.more({ ...query(), ...pages > 1 && { size: size * pages } }))
+      const more = await newest(mine.more({ ...query(), ...(pages > 1 && { size: size * pages }) }))
       if (mine !== cursor || more === undefined) return
       if (more === false) return failed()
       // Rows have come or gone meanwhile: the next ones would repeat some or leave some out.
-      if (!isFirst && mine.total !== total.value) return void await reload(1)
+      if (!isFirst && mine.total !== total.value) return void (await reload(1))
       mine.para.page += pages - 1
       rows.value = isFirst ? more : [...rows.value, ...more]
       total.value = mine.total
@@ -61,18 +64,22 @@ export function usePagedList<P extends PathOf<'GET'>>(url: P, { query = () => ({
   }
 
   /** As many rows as there are, so that whoever comes back finds the list where he left it. */
-  const reload = (further = 0) => load(true, Math.min(Math.ceil(rows.value.length / size) + further || 1, Math.floor(MOST / size)))
+  const reload = (further = 0) =>
+    load(true, Math.min(Math.ceil(rows.value.length / size) + further || 1, Math.floor(MOST / size)))
   const more_ = async () => {
     if (status.value === 'more' || status.value === 'failed') await (cursor.para.page < 0 ? reload() : load(false))
   }
 
   if (reloadOnShow) onShow(() => reload())
   else void reload()
-  watch(() => JSON.stringify(query()), async () => {
-    page.scrollToTop()
-    isOld.value = true
-    await load(true)
-  })
+  watch(
+    () => JSON.stringify(query()),
+    async () => {
+      page.scrollToTop()
+      isOld.value = true
+      await load(true)
+    },
+  )
   onReachBottom(more_)
 
   return reactive({ rows, status, answered, isOld, total, reload: () => reload(), more: more_ })

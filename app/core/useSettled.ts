@@ -4,9 +4,9 @@ import { onScopeDispose, readonly, shallowRef, watch } from 'vue'
 export function useSettled<T extends string>(source: () => T, ms = 300) {
   const settled = shallowRef(source())
   let timer: ReturnType<typeof setTimeout> | undefined
-  watch(source, (value) => {
+  watch(source, value => {
     clearTimeout(timer)
-    timer = setTimeout(() => settled.value = value, ms)
+    timer = setTimeout(() => (settled.value = value), ms)
   })
   onScopeDispose(() => clearTimeout(timer))
   return readonly(settled)

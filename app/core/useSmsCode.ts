@@ -31,6 +31,8 @@ export function useSmsCode(request: () => Promise<Envelope<unknown>>, last = 0) 
     })
   }
 
-  const label = computed(() => left.value !== undefined && left.value < SECONDS ? `${left.value}秒后可重新获取` : '重发短信验证码')
+  const label = computed(() =>
+    left.value !== undefined && left.value < SECONDS ? `${left.value}秒后可重新获取` : '重发短信验证码',
+  )
   return { isWaiting, hasFailed, left, label, send }
 }

@@ -7,12 +7,16 @@ let toldAt = 0
 let unmask: (() => void) | undefined
 
 /** A short message. An empty one is none. At the top it leaves room for a dialog that opens with it. */
-export function toast(message: string | undefined, position: 'middle' | 'top' = 'middle', type: 'text' | 'success' = 'text'): void {
+export function toast(
+  message: string | undefined,
+  position: 'middle' | 'top' = 'middle',
+  type: 'text' | 'success' = 'text',
+): void {
   if (!message) return
   told++
   toldAt = Date.now()
   // Each with a duration of its own: else the kit takes the same message for the one before, and ends both together.
-  showToast({ message, position, type, duration: 2000 + told % 2, wordBreak: 'break-word' })
+  showToast({ message, position, type, duration: 2000 + (told % 2), wordBreak: 'break-word' })
 }
 
 /** Why something did not work: a message, or whatever a failed request left behind. */
@@ -20,7 +24,7 @@ export function error(reason: unknown): void {
   toast(typeof reason === 'string' ? reason : (reason as { msg?: string } | undefined)?.msg)
 }
 /** How long somebody is still reading, or waiting under a mask. */
-const busyFor = () => unmask ? 300 : toldAt + 2000 - Date.now()
+const busyFor = () => (unmask ? 300 : toldAt + 2000 - Date.now())
 
 let postponed: ReturnType<typeof setTimeout> | undefined
 /** Why something could not be loaded. It waits until what was said of the user's own doing has been read. */
@@ -41,10 +45,10 @@ export async function masked<T>(message: string, work: () => Promise<T>): Promis
   const mine = ++told
   const mask = showLoadingToast({ message, duration: 0, forbidClick: true })
   // The kit has one toast for all: a message that came meanwhile has taken the place of the mask.
-  const end = unmask = () => {
+  const end = (unmask = () => {
     if (unmask === end) unmask = undefined
     if (told === mine) mask.close()
-  }
+  })
   try {
     return await work()
   } finally {
@@ -55,10 +59,20 @@ export async function masked<T>(message: string, work: () => Promise<T>): Promis
 /** The page under the mask has been left. */
 export const endMask = () => unmask?.()
 
-interface Question { title?: string, confirm?: string, cancel?: string }
+interface Question {
+  title?: string
+  confirm?: string
+  cancel?: string
+}
 
-export const ask = (message: string, { title = '提示', confirm = '确定', cancel = '取消' }: Question = {}): Promise<boolean> =>
-  showConfirmDialog({ title, message, confirmButtonText: confirm, cancelButtonText: cancel }).then(() => true, () => false)
+export const ask = (
+  message: string,
+  { title = '提示', confirm = '确定', cancel = '取消' }: Question = {},
+): Promise<boolean> =>
+  showConfirmDialog({ title, message, confirmButtonText: confirm, cancelButtonText: cancel }).then(
+    () => true,
+    () => false,
+  )
 
 /** Something that the user has to have read. */
 export const tell = (message: string) => showDialog({ message, confirmButtonText: '确定' })

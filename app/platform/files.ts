@@ -11,21 +11,32 @@ function once<T>(known: Map<string, Promise<T>>, file: string, work: () => Promi
   return running
 }
 
-const bring = (file: string, priority: RequestPriority = 'auto') => once(brought, file, async () => {
-  const reply = await fetch(import.meta.env.BASE_URL + file, { priority })
-  if (!reply.ok) throw new Error(`${file}: ${reply.status}`)
-  await reply.arrayBuffer()
-})
+const bring = (file: string, priority: RequestPriority = 'auto') =>
+  once(brought, file, async () => {
+    const reply = await fetch(import.meta.env.BASE_URL + file, { priority })
+    if (!reply.ok) throw new Error(`${file}: ${reply.status}`)
+    await reply.arrayBuffer()
+  })
 
-const apply = (file: string) => once(styles, file, () => new Promise((resolve, reject) => {
-  if (document.querySelector(`link[href$="${file}"]`)) return resolve(undefined)
-  const link = Object.assign(document.createElement('link'), { rel: 'stylesheet', href: import.meta.env.BASE_URL + file, onload: resolve })
-  link.onerror = (reason) => {
-    link.remove()
-    reject(reason)
-  }
-  document.head.append(link)
-}))
+const apply = (file: string) =>
+  once(
+    styles,
+    file,
+    () =>
+      new Promise((resolve, reject) => {
+        if (document.querySelector(`link[href$="${file}"]`)) return resolve(undefined)
+        const link = Object.assign(document.createElement('link'), {
+          rel: 'stylesheet',
+          href: import.meta.env.BASE_URL + file,
+          onload: resolve,
+        })
+        link.onerror = reason => {
+          link.remove()
+          reject(reason)
+        }
+        document.head.append(link)
+      }),
+  )
 
 /**
  * Every `import()` of the built app comes through here, with the files that it needs. They are brought first:
@@ -55,9 +66,12 @@ const pause = (ms: number) => new Promise(resolve => setTimeout(resolve, ms))
 export async function loadAhead(): Promise<void> {
   if (import.meta.env.DEV || isShell) return
   await pause(5000)
-  const list = await insist(async () => (await fetch(`${import.meta.env.BASE_URL}pages.json`)).json() as Promise<string[]>) ?? []
+  const list =
+    (await insist(async () => (await fetch(`${import.meta.env.BASE_URL}pages.json`)).json() as Promise<string[]>)) ?? []
   // Two lines stay free for what the user is waiting for.
-  await Promise.all(Array.from({ length: 4 }, async () => {
-    for (let file = list.shift(); file; file = list.shift()) await insist(() => bring(file!, 'low'))
-  }))
+  await Promise.all(
+    Array.from({ length: 4 }, async () => {
+      for (let file = list.shift(); file; file = list.shift()) await insist(() => bring(file!, 'low'))
+    }),
+  )
 }

@@ -5,25 +5,32 @@ import { createApp } from 'vue'
 type Navigator = typeof import('./navigator')
 
 /** A browser's history: it moves in its own time, and outlives the app that writes it. */
-let entries: { state: unknown, hash: string }[]
+let entries: { state: unknown; hash: string }[]
 let at: number
 let arrive: () => void
 let app: Navigator
 
 const here = () => entries[at]!
-vi.stubGlobal('location', { get hash() { return here().hash } })
+vi.stubGlobal('location', {
+  get hash() {
+    return here().hash
+  },
+})
 vi.stubGlobal('history', {
-  get state() { return here().state },
+  get state() {
+    return here().state
+  },
   pushState: (state: unknown, _: string, hash: string) => entries.splice(++at, Infinity, { state, hash }),
-  replaceState: (state: unknown, _: string, hash = here().hash) => entries[at] = { state, hash },
-  go: (steps: number) => setTimeout(() => {
-    if (!entries[at + steps]) return
-    at += steps
-    arrive()
-  }),
+  replaceState: (state: unknown, _: string, hash = here().hash) => (entries[at] = { state, hash }),
+  go: (steps: number) =>
+    setTimeout(() => {
+      if (!entries[at + steps]) return
+      at += steps
+      arrive()
+    }),
   back: () => history.go(-1),
 })
-vi.stubGlobal('addEventListener', (_: string, listener: () => void) => arrive = listener)
+vi.stubGlobal('addEventListener', (_: string, listener: () => void) => (arrive = listener))
 
 const rest = () => new Promise(resolve => setTimeout(resolve, 20))
 
@@ -31,7 +38,10 @@ const rest = () => new Promise(resolve => setTimeout(resolve, 20))
 async function start(): Promise<void> {
   vi.resetModules()
   app = await import('./navigator')
-  app.startNavigator(['/home', '/a', '/b', '/c'].map(path => ({ path, title: '' })), () => '/home')
+  app.startNavigator(
+    ['/home', '/a', '/b', '/c'].map(path => ({ path, title: '' })),
+    () => '/home',
+  )
 }
 
 const browser = {
@@ -55,20 +65,59 @@ afterEach(rest)
 const pages = () => app.stack.map(entry => entry.page.path.slice(1)).join(' ')
 
 test.each<[string, (() => unknown)[], string]>([
-  ['the same page three times', [() => app.push('/a'), () => app.push('/a'), () => app.push('/a'), browser.back], 'home a a'],
+  [
+    'the same page three times',
+    [() => app.push('/a'), () => app.push('/a'), () => app.push('/a'), browser.back],
+    'home a a',
+  ],
   ['in one go', [() => (app.push('/a'), app.push('/b'), app.back(2), app.push('/c'), app.replace('/a'))], 'home a'],
   ['back further than there are pages', [() => app.push('/a'), () => app.back(3)], 'home'],
-  ['two quick taps on the back key', [() => app.push('/a'), () => app.push('/b'), () => (browser.back(), browser.back())], 'home'],
-  ['forward again', [() => app.push('/a'), () => app.push('/b'), browser.back, browser.back, browser.forward], 'home a'],
-  ['a typed address, and one that is no page', [() => app.push('/a'), () => browser.type('#/b'), () => browser.type('#/x')], 'home a b'],
+  [
+    'two quick taps on the back key',
+    [() => app.push('/a'), () => app.push('/b'), () => (browser.back(), browser.back())],
+    'home',
+  ],
+  [
+    'forward again',
+    [() => app.push('/a'), () => app.push('/b'), browser.back, browser.back, browser.forward],
+    'home a',
+  ],
+  [
+    'a typed address, and one that is no page',
+    [() => app.push('/a'), () => browser.type('#/b'), () => browser.type('#/x')],
+    'home a b',
+  ],
   ['a new start', [() => app.push('/a'), () => app.push('/b'), () => app.relaunch('/c')], 'c'],
   ['a new start after a reload', [() => app.push('/a'), () => app.push('/b'), start, () => app.relaunch('/c')], 'c'],
   ['back after a reload', [() => app.push('/a'), () => app.push('/b'), start, browser.back], 'a'],
-  ['back over a reload', [() => app.push('/a'), () => app.push('/b'), start, () => app.push('/c'), () => app.back(2)], 'a'],
-  ['on to a page that lies open beneath', [() => app.push('/a'), () => app.push('/b'), () => app.push('/c'), () => app.moveOn('/a')], 'home a'],
-  ['on to one from before a reload', [() => app.push('/a'), () => app.push('/b'), start, () => app.moveOn('/home'), () => app.push('/c')], 'home c'],
+  [
+    'back over a reload',
+    [() => app.push('/a'), () => app.push('/b'), start, () => app.push('/c'), () => app.back(2)],
+    'a',
+  ],
+  [
+    'on to a page that lies open beneath',
+    [() => app.push('/a'), () => app.push('/b'), () => app.push('/c'), () => app.moveOn('/a')],
+    'home a',
+  ],
+  [
+    'on to one from before a reload',
+    [() => app.push('/a'), () => app.push('/b'), start, () => app.moveOn('/home'), () => app.push('/c')],
+    'home c',
+  ],
   ['on to one that is not open', [() => app.push('/a'), start, () => app.push('/b'), () => app.moveOn('/c')], 'a c'],
-  ['back over a page that was done after a reload', [() => app.push('/a'), () => app.push('/b'), start, () => app.push('/c'), () => app.stack[0]!.isDone = true, browser.back], 'a'],
+  [
+    'back over a page that was done after a reload',
+    [
+      () => app.push('/a'),
+      () => app.push('/b'),
+      start,
+      () => app.push('/c'),
+      () => (app.stack[0]!.isDone = true),
+      browser.back,
+    ],
+    'a',
+  ],
 ])('%s', async (_, steps, expected) => {
   for (const step of steps) {
     await step()
@@ -112,7 +161,9 @@ test('a page closes itself, and no other one that the user has gone to', async (
   const openForm = () => {
     app.push('/a')
     app.push('/b')
-    return createApp({}).provide(ENTRY, app.stack.at(-1)!).runWithContext(() => usePage())
+    return createApp({})
+      .provide(ENTRY, app.stack.at(-1)!)
+      .runWithContext(() => usePage())
   }
   openForm().close()
   expect(pages()).toBe('home a')
@@ -124,11 +175,16 @@ test('a page closes itself, and no other one that the user has gone to', async (
   expect(pages()).toBe('home a a')
 })
 
-test.each([['back', () => app.back()], ['the browser\'s way back', browser.back]])('%s passes the pages that were done meanwhile', async (_, goBack) => {
+test.each([
+  ['back', () => app.back()],
+  ["the browser's way back", browser.back],
+])('%s passes the pages that were done meanwhile', async (_, goBack) => {
   const { ENTRY, usePage } = await import('./page')
   app.push('/a')
   app.push('/b')
-  const form = createApp({}).provide(ENTRY, app.stack.at(-1)!).runWithContext(() => usePage())
+  const form = createApp({})
+    .provide(ENTRY, app.stack.at(-1)!)
+    .runWithContext(() => usePage())
   app.push('/c')
   await rest()
   form.giveWay('/a')

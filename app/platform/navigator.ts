@@ -14,7 +14,7 @@ export interface Entry {
   /** Whole records, which would not fit into an address. */
   payload: unknown
   /** What the page says of itself while it is open. */
-  look: { title: string, turned: boolean }
+  look: { title: string; turned: boolean }
   listeners: Map<PageEvent, Set<() => unknown>>
   /** The element that scrolls. */
   body?: HTMLElement
@@ -32,24 +32,29 @@ let registered = new Map<string, PageRecord>()
 let home = () => ENTRY_PAGE
 let keys = 0
 
-const encode = (query: Query) => new URLSearchParams(
-  Object.entries(query).flatMap(([name, value]) => value === null || value === undefined || value === '' ? [] : [[name, String(value)]]),
-).toString()
+const encode = (query: Query) =>
+  new URLSearchParams(
+    Object.entries(query).flatMap(([name, value]) =>
+      value === null || value === undefined || value === '' ? [] : [[name, String(value)]],
+    ),
+  ).toString()
 
 const addressOf = ({ page, query }: Entry) => `#${page.path}${Object.keys(query).length ? `?${encode(query)}` : ''}`
 
 function entryFor(route: string, query: Query = {}, payload?: unknown): Entry | undefined {
   const [path = '', search = ''] = (route.startsWith('/') ? route : `/${route}`).split('?')
   const page = registered.get(path)
-  return page && {
-    key: ++keys,
-    page,
-    query: Object.fromEntries(new URLSearchParams([search, encode(query)].filter(Boolean).join('&'))),
-    payload,
-    look: shallowReactive({ title: page.title, turned: false }),
-    listeners: markRaw(new Map()),
-    ready: false,
-  }
+  return (
+    page && {
+      key: ++keys,
+      page,
+      query: Object.fromEntries(new URLSearchParams([search, encode(query)].filter(Boolean).join('&'))),
+      payload,
+      look: shallowReactive({ title: page.title, turned: false }),
+      listeners: markRaw(new Map()),
+      ready: false,
+    }
+  )
 }
 
 /** Replaces the top pages by new ones. Who waits for the answer of a page that goes gets none. */
@@ -84,14 +89,14 @@ export function relaunch(path: string, query?: Query): void {
   const entry = entryFor(path, query)
   if (!entry) return
   // A question over the pages closes with them, and so do the pages from before a reload.
-  closePopup();
-  [base, below] = [0, []]
+  closePopup()
+  ;[base, below] = [0, []]
   change(stack.length, [entry])
 }
 
 /** Opens a page and waits for its answer: nothing when the user goes back without one. */
 export function open<Answer>(path: string, query?: Query, payload?: unknown): Promise<Answer | undefined> {
-  return new Promise((resolve) => {
+  return new Promise(resolve => {
     const entry = entryFor(path, query, payload)
     if (!entry) return resolve(undefined)
     entry.answer = resolve as Entry['answer']
@@ -119,7 +124,7 @@ export function pressBack(): void {
 const isBackRefused = () => fire(stack.at(-1), 'backPress').includes(true)
 
 export function fire(entry: Entry | undefined, event: PageEvent): unknown[] {
-  return [...entry?.listeners.get(event) ?? []].map(listener => listener())
+  return [...(entry?.listeners.get(event) ?? [])].map(listener => listener())
 }
 
 // --- Which page is shown -------------------------------------------------------------------
@@ -152,7 +157,7 @@ export async function whilePicking<T>(work: () => Promise<T>): Promise<T> {
   try {
     return await work()
   } finally {
-    setTimeout(() => isPicking = false, 500)
+    setTimeout(() => (isPicking = false), 500)
   }
 }
 
@@ -169,7 +174,11 @@ let waiting = 0
 /** On the way to a page from before a reload: that has been decided, and no page is asked again. */
 let isLeaving = false
 
-interface Mark { index: number, payload?: unknown, below?: string[] }
+interface Mark {
+  index: number
+  payload?: unknown
+  below?: string[]
+}
 const mark = () => history.state as Mark | null
 const pathsUpTo = (place: number) => [...below, ...stack.slice(0, place).map(({ page }) => page.path)]
 
@@ -179,7 +188,8 @@ function write(index: number, how: 'pushState' | 'replaceState'): void {
   const payload = entry.payload === undefined ? undefined : JSON.parse(JSON.stringify(entry.payload))
   try {
     history[how]({ ...place, payload }, '', addressOf(entry))
-  } catch { // too large to be kept: after a reload the page opens without it
+  } catch {
+    // too large to be kept: after a reload the page opens without it
     history[how](place, '', addressOf(entry))
   }
   if (how === 'pushState') written = history.length
@@ -227,10 +237,9 @@ function onHistory(): void {
     written = history.length
   }
   if (at !== undefined && at < base) {
-    [base, below] = [at, mark()?.below ?? []]
+    ;[base, below] = [at, mark()?.below ?? []]
     change(stack.length, [entry])
-  }
-  else change(0, [entry])
+  } else change(0, [entry])
 }
 
 export function startNavigator(pages: PageRecord[], homeOfUser: () => string): void {

@@ -10,7 +10,14 @@ test('a web address opens outside, without a way back into the app', () => {
   expect(open).toHaveBeenCalledWith('https://mine.example/app', '_blank', 'noopener')
 })
 
-test.each(['', 'javascript:alert(1)', ' javascript:alert("http://")', 'file:///etc/hosts', 'tel:110', 'data:text/html,http://a'])('%j opens nothing', (address) => {
+test.each([
+  '',
+  'javascript:alert(1)',
+  ' javascript:alert("http://")',
+  'file:///etc/hosts',
+  'tel:110',
+  'data:text/html,http://a',
+])('%j opens nothing', address => {
   openAddress(address)
   expect(open).not.toHaveBeenCalled()
 })

@@ -17,6 +17,6 @@ export function openAddress(address: string): void {
 
 /** The phone's browser loads the package and offers to install it, for which the app has to be closed. */
 export async function installPackage(address: string): Promise<void> {
-  if (!isWebAddress(address) || !await launch(address)) throw new Error(`cannot open ${address}`)
+  if (!isWebAddress(address) || !(await launch(address))) throw new Error(`cannot open ${address}`)
   await quit()
 }

@@ -21,7 +21,7 @@ export function usePage<Payload = unknown, Answer = unknown>() {
     else showAgain()
   }
   /** Nobody comes back to this page, and with more levels to those beneath. */
-  const end = (levels = 1) => pages.slice(-levels).forEach(done => done.isDone = true)
+  const end = (levels = 1) => pages.slice(-levels).forEach(done => (done.isDone = true))
   return {
     path: entry.page.path,
     role,
@@ -36,7 +36,7 @@ export function usePage<Payload = unknown, Answer = unknown>() {
     close,
     end,
     /** Once something is done: on to the next page in place of this one, unless the user has gone elsewhere in the meantime. */
-    giveWay: (page: string) => isOnTop() ? moveOn(page) : close(),
+    giveWay: (page: string) => (isOnTop() ? moveOn(page) : close()),
     /** Hands the answer to whoever opened this page, and closes it. */
     answer(value: Answer) {
       entry.answer?.(value)
@@ -55,15 +55,15 @@ export function useStill() {
   return async <T>(work: () => Promise<T>): Promise<T> => {
     const page = entry?.body
     // A bar of the page's own leads back at any time.
-    const parts = [...page?.children ?? []].filter(part => !part.matches('.bar')) as HTMLElement[]
+    const parts = [...(page?.children ?? [])].filter(part => !part.matches('.bar')) as HTMLElement[]
     // What cannot be touched leaves the tap to the page around it.
     const refuse = ({ target }: Event) => target === page && refuseTap()
-    parts.forEach(part => part.inert = true)
+    parts.forEach(part => (part.inert = true))
     page?.addEventListener('click', refuse)
     try {
       return await work()
     } finally {
-      parts.forEach(part => part.inert = false)
+      parts.forEach(part => (part.inert = false))
       page?.removeEventListener('click', refuse)
     }
   }
@@ -95,7 +95,7 @@ export function whileShown(start: () => () => void): void {
     stop?.()
     stop = undefined
   }
-  onShow(() => stop ??= start())
+  onShow(() => (stop ??= start()))
   onHide(end)
   onScopeDispose(end)
 }

@@ -8,7 +8,7 @@ export interface PageRecord {
   /** The page draws its own top; the frame draws no bar. */
   ownBar?: true
   backArrow?: false
-  button?: { text: string, color?: string }
+  button?: { text: string; color?: string }
   barColor?: string
   barText?: 'white'
   pullDown?: true

@@ -1,23 +1,30 @@
 import { whilePicking } from './navigator'
 
-interface Wanted { multiple?: boolean, camera?: boolean }
+interface Wanted {
+  multiple?: boolean
+  camera?: boolean
+}
 
 /** Files that the user chooses; none when the picker is closed without a choice. */
-export const pickFiles = (accept: string, { multiple = false, camera = false }: Wanted = {}) => new Promise<File[]>((resolve) => {
-  const input = Object.assign(document.createElement('input'), { type: 'file', accept, multiple, hidden: true })
-  if (camera) input.setAttribute('capture', 'environment')
-  document.body.append(input)
-  void whilePicking(() => new Promise<void>((left) => {
-    const end = (files: File[]) => {
-      input.remove()
-      resolve(files)
-      left()
-    }
-    input.addEventListener('change', () => end([...input.files!]))
-    input.addEventListener('cancel', () => end([]))
-    input.click()
-    // Web views from before 2023 keep a closed picker to themselves, and whoever taps the app again has left it. Unless
-    // it only opens slowly: then a choice still counts.
-    addEventListener('pointerdown', () => left(), { once: true })
-  }))
-})
+export const pickFiles = (accept: string, { multiple = false, camera = false }: Wanted = {}) =>
+  new Promise<File[]>(resolve => {
+    const input = Object.assign(document.createElement('input'), { type: 'file', accept, multiple, hidden: true })
+    if (camera) input.setAttribute('capture', 'environment')
+    document.body.append(input)
+    void whilePicking(
+      () =>
+        new Promise<void>(left => {
+          const end = (files: File[]) => {
+            input.remove()
+            resolve(files)
+            left()
+          }
+          input.addEventListener('change', () => end([...input.files!]))
+          input.addEventListener('cancel', () => end([]))
+          input.click()
+          // Web views from before 2023 keep a closed picker to themselves, and whoever taps the app again has left it. Unless
+          // it only opens slowly: then a choice still counts.
+          addEventListener('pointerdown', () => left(), { once: true })
+        }),
+    )
+  })

@@ -3,10 +3,17 @@ import { masked, toast } from './feedback'
 import { pickFiles } from './pickFiles'
 import { scaledDown } from './scaledDown'
 
-interface Wanted { count?: number, /** Larger pictures are scaled down to this. */ longestSide?: number, camera?: boolean, album?: boolean }
+interface Wanted {
+  count?: number
+  /** Larger pictures are scaled down to this. */ longestSide?: number
+  camera?: boolean
+  album?: boolean
+}
 
 /** Pictures that the user takes or chooses, ready to be sent; none when the picker is closed without a choice. */
-export async function pickImages({ count = 1, longestSide = 1280, camera = true, album = true }: Wanted = {}): Promise<File[]> {
+export async function pickImages({ count = 1, longestSide = 1280, camera = true, album = true }: Wanted = {}): Promise<
+  File[]
+> {
   const source = camera && album ? await sourceOfBoth() : camera ? 'camera' : 'album'
   const files = source ? await pickFiles('image/*', { multiple: count > 1, camera: source === 'camera' }) : []
   if (!files.length) return []
@@ -18,7 +25,8 @@ export async function pickImages({ count = 1, longestSide = 1280, camera = true,
 }
 
 /** Pickers offer the camera beside the album by themselves, except in the web view of Android. */
-const sourceOfBoth = async () => appInfo.system === 'android' ? (await import('./askForSource')).askForSource() : 'album'
+const sourceOfBoth = async () =>
+  appInfo.system === 'android' ? (await import('./askForSource')).askForSource() : 'album'
 
 /** One after another: nine photos at once are more than a small phone can hold. */
 async function inTurn(files: File[], longestSide: number): Promise<File[]> {

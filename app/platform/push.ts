@@ -13,12 +13,13 @@ export async function pushAddress(): Promise<string | undefined> {
   return storage.get('pushAddress') || undefined
 }
 
-const randomId = () => [...crypto.getRandomValues(new Uint8Array(16))].map(byte => byte.toString(16).padStart(2, '0')).join('')
+const randomId = () =>
+  [...crypto.getRandomValues(new Uint8Array(16))].map(byte => byte.toString(16).padStart(2, '0')).join('')
 
 async function register(): Promise<void> {
   const { PushNotifications } = await import('@capacitor/push-notifications')
   if ((await PushNotifications.requestPermissions()).receive !== 'granted') return storage.remove('pushAddress')
-  await new Promise<void>((resolve) => {
+  await new Promise<void>(resolve => {
     void PushNotifications.addListener('registration', ({ value }) => {
       storage.set('pushAddress', value)
       resolve()
@@ -33,5 +34,7 @@ async function register(): Promise<void> {
 export async function onNotificationTap(): Promise<void> {
   if (!isShell) return
   const { PushNotifications } = await import('@capacitor/push-notifications')
-  await PushNotifications.addListener('pushNotificationActionPerformed', () => PushNotifications.removeAllDeliveredNotifications())
+  await PushNotifications.addListener('pushNotificationActionPerformed', () =>
+    PushNotifications.removeAllDeliveredNotifications(),
+  )
 }

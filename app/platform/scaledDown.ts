@@ -1,20 +1,35 @@
-
 /** The size in which a picture travels; nothing when it is small enough as it is. */
-export function sizeToSend(width: number, height: number, longestSide: number): { width: number, height: number } | undefined {
+export function sizeToSend(
+  width: number,
+  height: number,
+  longestSide: number,
+): { width: number; height: number } | undefined {
   const scale = longestSide / Math.max(width, height)
   return scale < 1 ? { width: Math.round(width * scale), height: Math.round(height * scale) } : undefined
 }
 
-const endings: Record<string, string> = { 'image/jpeg': '.jpg', 'image/png': '.png', 'image/gif': '.gif', 'image/webp': '.webp', 'image/bmp': '.bmp' }
+const endings: Record<string, string> = {
+  'image/jpeg': '.jpg',
+  'image/png': '.png',
+  'image/gif': '.gif',
+  'image/webp': '.webp',
+  'image/bmp': '.bmp',
+}
 
 /** Photos of several megabytes would take minutes underground. Nothing when the file is no picture that can be shown. */
 export async function scaledDown(file: File, longestSide: number): Promise<File | undefined> {
   const image = new Image()
   image.src = URL.createObjectURL(file)
   try {
-    if (!await image.decode().then(() => true, () => false)) return
+    if (
+      !(await image.decode().then(
+        () => true,
+        () => false,
+      ))
+    )
+      return
     const size = sizeToSend(image.naturalWidth, image.naturalHeight, longestSide)
-    const small = size && await asJpeg(image, size)
+    const small = size && (await asJpeg(image, size))
     const best = small && small.size < file.size ? small : file
     // Its ending tells the server what it is, and not every phone gives it the right one.
     return new File([best], file.name.replace(/(\.\w+)?$/, endings[best.type] ?? '$1'), { type: best.type })
@@ -23,7 +38,7 @@ export async function scaledDown(file: File, longestSide: number): Promise<File 
   }
 }
 
-function asJpeg(image: HTMLImageElement, { width, height }: { width: number, height: number }): Promise<Blob | null> {
+function asJpeg(image: HTMLImageElement, { width, height }: { width: number; height: number }): Promise<Blob | null> {
   const canvas = Object.assign(document.createElement('canvas'), { width, height })
   const context = canvas.getContext('2d')
   // A phone short of memory sends the picture as it is.

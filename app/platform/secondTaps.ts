@@ -15,22 +15,26 @@ export function catchSecondTaps(): void {
   shield.addEventListener('mousedown', event => event.preventDefault())
   let watching = 0
 
-  addEventListener('click', ({ clientX, clientY, detail, target }) => {
-    // Keys and scripts have no finger.
-    if (!detail) return
-    const meant = (target as Element).closest(CONTROL) ?? target as Element
-    const until = performance.now() + DOUBLE_TAP
-    if (meant !== shield) shield.remove()
+  addEventListener(
+    'click',
+    ({ clientX, clientY, detail, target }) => {
+      // Keys and scripts have no finger.
+      if (!detail) return
+      const meant = (target as Element).closest(CONTROL) ?? (target as Element)
+      const until = performance.now() + DOUBLE_TAP
+      if (meant !== shield) shield.remove()
 
-    function watch(now: number): void {
-      if (now > until) return shield.remove()
-      if (!shield.isConnected && !meant.contains(document.elementFromPoint(clientX, clientY))) {
-        shield.style.translate = `${clientX}px ${clientY}px`
-        document.body.append(shield)
+      function watch(now: number): void {
+        if (now > until) return shield.remove()
+        if (!shield.isConnected && !meant.contains(document.elementFromPoint(clientX, clientY))) {
+          shield.style.translate = `${clientX}px ${clientY}px`
+          document.body.append(shield)
+        }
+        watching = requestAnimationFrame(watch)
       }
+      cancelAnimationFrame(watching)
       watching = requestAnimationFrame(watch)
-    }
-    cancelAnimationFrame(watching)
-    watching = requestAnimationFrame(watch)
-  }, true)
+    },
+    true,
+  )
 }

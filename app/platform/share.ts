@@ -1,7 +1,11 @@
 import { isShell } from './appInfo'
 import { error, success } from './feedback'
 
-interface Link { title: string, text?: string, url: string }
+interface Link {
+  title: string
+  text?: string
+  url: string
+}
 
 /** Hands a link to another app. Where the browser cannot, the link is copied, to be pasted there. */
 export async function shareLink(link: Link): Promise<void> {

@@ -8,7 +8,9 @@ vi.mock('./feedback', () => ({ ask: vi.fn(async () => false), tell: vi.fn(), toa
 type Recognition = Record<'onstart' | 'onresult' | 'onerror' | 'onend', (event?: object) => void>
 let recognition: Recognition
 class Recogniser {
-  constructor() { recognition = this as unknown as Recognition }
+  constructor() {
+    recognition = this as unknown as Recognition
+  }
   start() {}
 }
 

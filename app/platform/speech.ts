@@ -5,8 +5,8 @@ import { launch } from './openAddress'
 interface Recognition {
   lang: string
   onstart: () => void
-  onresult: (event: { resultIndex: number, results: ArrayLike<{ 0: { transcript: string } }> }) => void
-  onerror: (event: { error: string, message: string }) => void
+  onresult: (event: { resultIndex: number; results: ArrayLike<{ 0: { transcript: string } }> }) => void
+  onerror: (event: { error: string; message: string }) => void
   onend: () => void
   start(): void
   stop(): void
@@ -14,7 +14,11 @@ interface Recognition {
 
 const TIMEOUT = 10_000
 
-interface Listener { onStart?: () => void, onEnd?: () => void, onText: (text: string) => void }
+interface Listener {
+  onStart?: () => void
+  onEnd?: () => void
+  onText: (text: string) => void
+}
 
 /** Tells when the microphone hears, then each piece of text as it is recognised, and when no more will come. */
 export function dictate({ onStart, onEnd, onText }: Listener): void {
@@ -29,7 +33,9 @@ export function dictate({ onStart, onEnd, onText }: Listener): void {
     onStart?.()
   }
   recognition.onresult = ({ resultIndex, results }) =>
-    Array.from(results).slice(resultIndex).forEach(heard => onText(heard[0].transcript))
+    Array.from(results)
+      .slice(resultIndex)
+      .forEach(heard => onText(heard[0].transcript))
   recognition.onerror = ({ error, message }) => {
     if (error === 'audio-capture') void tell('系统麦克风已关闭')
     else if (error === 'not-allowed' || error === 'service-not-allowed') void askForPermission()
@@ -43,7 +49,7 @@ export function dictate({ onStart, onEnd, onText }: Listener): void {
 }
 
 async function askForPermission(): Promise<void> {
-  if (!await ask('需要麦克风权限', { title: '', confirm: '设置' })) return
+  if (!(await ask('需要麦克风权限', { title: '', confirm: '设置' }))) return
   if (appInfo.system === 'ios') await launch('app-settings:')
   else toast('请在浏览器的网站设置中允许使用麦克风')
 }

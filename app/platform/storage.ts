@@ -24,13 +24,20 @@ interface Stored {
   pushAddress: string
 }
 
-const structured: (keyof Stored)[] = ['launchFlag', 'privacyAccepted', 'LOGIN_USER', 'orgIdList', 'authType', 'searchHistoryList']
+const structured: (keyof Stored)[] = [
+  'launchFlag',
+  'privacyAccepted',
+  'LOGIN_USER',
+  'orgIdList',
+  'authType',
+  'searchHistoryList',
+]
 
 export const storage = {
   /** A missing key reads as the empty text. */
   get<Key extends keyof Stored>(key: Key): Stored[Key] | '' {
     const text = localStorage.getItem(key)
-    return (text && structured.includes(key) ? JSON.parse(text) : text ?? '') as Stored[Key] | ''
+    return (text && structured.includes(key) ? JSON.parse(text) : (text ?? '')) as Stored[Key] | ''
   },
   set<Key extends keyof Stored>(key: Key, value: Stored[Key]): void {
     localStorage.setItem(key, structured.includes(key) ? JSON.stringify(value) : String(value))

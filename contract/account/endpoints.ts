@@ -10,12 +10,18 @@ const Token = Type.Object({ access_token: Text })
 const PushAddress = Type.Optional(Type.String({ maxLength: 1000 }))
 
 export const account = {
-  'POST /login': openEndpoint(Type.Object({ username: Type.String({ maxLength: 11 }), password: Digest, clientId: PushAddress }), Token),
+  'POST /login': openEndpoint(
+    Type.Object({ username: Type.String({ maxLength: 11 }), password: Digest, clientId: PushAddress }),
+    Token,
+  ),
   'POST /loginByPhone': openEndpoint(Type.Object({ phone: Phone, code: SmsCode, clientId: PushAddress }), Token),
-  'GET /getLoginUser': endpoint(Type.Object({}), Type.Object({
-    sysUser: Type.Object({ id: Id, name: Text, orgId: Id, orgName: Text, orgIds: Type.Array(Id), companyId: Id }),
-    clientId: Code,
-  })),
+  'GET /getLoginUser': endpoint(
+    Type.Object({}),
+    Type.Object({
+      sysUser: Type.Object({ id: Id, name: Text, orgId: Id, orgName: Text, orgIds: Type.Array(Id), companyId: Id }),
+      clientId: Code,
+    }),
+  ),
 
   'GET /sms/sendMessage': openEndpoint(Type.Object({ phone: Phone }), Nothing),
   'POST /checkCode': openEndpoint(Type.Object({ phone: Phone, code: SmsCode }), Nothing),

@@ -1,5 +1,19 @@
 import { endpoint } from '../core/endpoint'
-import { Code, Id, Instant, Nothing, PageResult, Paging, Plus, Several, Some, Text, Type, Words, type Static } from '../core/schema'
+import {
+  Code,
+  Id,
+  Instant,
+  Nothing,
+  PageResult,
+  Paging,
+  Plus,
+  Several,
+  Some,
+  Text,
+  Type,
+  Words,
+  type Static,
+} from '../core/schema'
 
 /** A step that waits for a decision. */
 export const Step = Type.Object({
@@ -35,14 +49,16 @@ export const History = Type.Object({
   userNameStart: Text,
   startTime: Instant,
   userAvatarPath: Text,
-  historyList: Type.Array(Type.Object({
-    userNameNow: Text,
-    endTime: Instant,
-    avatarPath: Text,
-    /** 同意 or 不同意; empty for what the applicant did himself. */
-    result: Text,
-    comments: Text,
-  })),
+  historyList: Type.Array(
+    Type.Object({
+      userNameNow: Text,
+      endTime: Instant,
+      avatarPath: Text,
+      /** 同意 or 不同意; empty for what the applicant did himself. */
+      result: Text,
+      comments: Text,
+    }),
+  ),
 })
 export type History = Static<typeof History>
 
@@ -50,14 +66,26 @@ const own = { createdBy: Id, applyState: Several(Code) }
 
 /** `sort` is DESC or ASC, in any case: by time, newest first unless told otherwise. */
 export const approvals = {
-  'POST /Process/completeTask': endpoint(Type.Object({ result: Text, message: Words(500), instanceId: Id, taskId: Id, applyId: Id }), Nothing),
+  'POST /Process/completeTask': endpoint(
+    Type.Object({ result: Text, message: Words(500), instanceId: Id, taskId: Id, applyId: Id }),
+    Nothing,
+  ),
 
   /** `processName` is a kind, or a text to search for. */
-  'GET /userTask/taskByCategorySearchList': endpoint(Plus(Some({ sort: Text, processName: Text }), Paging), PageResult(Step)),
+  'GET /userTask/taskByCategorySearchList': endpoint(
+    Plus(Some({ sort: Text, processName: Text }), Paging),
+    PageResult(Step),
+  ),
   'GET /userTask/taskListByCategorySearchList': endpoint(Some({ sort: Text }), Type.Array(Step)),
-  'GET /userTask/countByAssigneeAndName': endpoint(Type.Object({}), Type.Array(Type.Object({ name: Text, count: Code }))),
+  'GET /userTask/countByAssigneeAndName': endpoint(
+    Type.Object({}),
+    Type.Array(Type.Object({ name: Text, count: Code })),
+  ),
 
-  'GET /Apply/pageQuery': endpoint(Plus(Some({ ...own, sort: Text, flowClass: Text, blurry: Text }), Paging), PageResult(Application)),
+  'GET /Apply/pageQuery': endpoint(
+    Plus(Some({ ...own, sort: Text, flowClass: Text, blurry: Text }), Paging),
+    PageResult(Application),
+  ),
   'GET /Apply/queryCount': endpoint(Some(own), Type.Array(Type.Object({ key: Text, value: Code }))),
 
   'GET /Apply/findProcess': endpoint(Type.Object({ id: Id }), History),

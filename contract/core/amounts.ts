@@ -19,4 +19,5 @@ export const minus = (from: number | string, ...values: (number | string | null 
   fromHundredths(hundredths(from) - hundredths(sum(values)))
 
 /** Something to be done or used: at least 0.01 and at most ten whole digits. */
-export const isQuantity = (value: number | string | null | undefined) => hundredths(value) >= 1 && hundredths(value) <= 999_999_999_999
+export const isQuantity = (value: number | string | null | undefined) =>
+  hundredths(value) >= 1 && hundredths(value) <= 999_999_999_999

@@ -4,8 +4,14 @@ import { RectifyWayState } from './recordModel'
 import { SubTaskStatus, TaskStatus } from './taskModel'
 
 test('choices stand in the order of the members, labels in that of the codes', () => {
-  expect(RectifyWayState.toMap()).toEqual([{ value: 2, label: '内部整改' }, { value: 1, label: '外部整改' }])
-  expect(Object.entries(RectifyWayState.toDictMap())).toEqual([['1', '外部整改'], ['2', '内部整改']])
+  expect(RectifyWayState.toMap()).toEqual([
+    { value: 2, label: '内部整改' },
+    { value: 1, label: '外部整改' },
+  ])
+  expect(Object.entries(RectifyWayState.toDictMap())).toEqual([
+    ['1', '外部整改'],
+    ['2', '内部整改'],
+  ])
 })
 
 test('codes are known to the compiler', () => {
@@ -14,5 +20,14 @@ test('codes are known to the compiler', () => {
 })
 
 test('labels come from any two fields', () => {
-  expect(toMap([{ id: 'p1', planName: '掘进' }, { id: 'p2', planName: null }], 'id', 'planName')).toEqual({ p1: '掘进', p2: '' })
+  expect(
+    toMap(
+      [
+        { id: 'p1', planName: '掘进' },
+        { id: 'p2', planName: null },
+      ],
+      'id',
+      'planName',
+    ),
+  ).toEqual({ p1: '掘进', p2: '' })
 })

@@ -1,6 +1,9 @@
 /** A code that records carry, and the words shown for it. */
 export class Item<Value extends number = number> {
-  constructor(readonly value: Value, readonly label: string) {}
+  constructor(
+    readonly value: Value,
+    readonly label: string,
+  ) {}
 }
 
 /** The codes of an enum: `CodeOf<typeof TaskStatus>` is 0 | 1 | 2 | 3. */
@@ -14,7 +17,9 @@ export function domain<Members extends Record<string, Item>>(members: Members) {
 
 /** The labels of a list of records by their codes, whether those are numbers or texts. */
 export function toMap<Row extends object>(
-  list: readonly Row[], keyField = 'value' as keyof Row, labelField = 'label' as keyof Row,
+  list: readonly Row[],
+  keyField = 'value' as keyof Row,
+  labelField = 'label' as keyof Row,
 ): Record<string, string> {
   return Object.fromEntries(list.map(row => [String(row[keyField]), String(row[labelField] ?? '')]))
 }

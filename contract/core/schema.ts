@@ -27,8 +27,7 @@ export const Until = Type.String({ format: 'until' })
 export const Several = <T extends TSchema>(item: T) => Type.Array(item)
 
 /** A value that a record may lack. */
-export const Maybe = <T extends TSchema>(schema: T) =>
-  Type.Unsafe<Static<T> | null>({ ...schema, nullable: true })
+export const Maybe = <T extends TSchema>(schema: T) => Type.Unsafe<Static<T> | null>({ ...schema, nullable: true })
 
 /** Fields that a caller may leave out. */
 export const Some = <T extends TProperties>(fields: T) => Type.Partial(Type.Object(fields))
@@ -39,15 +38,24 @@ export const Paging = {
   page: Type.Integer({ default: 0, minimum: 0 }),
   size: Type.Integer({ default: 10, minimum: 1, maximum: 1000 }),
 }
-export interface Paging { page: number, size: number }
+export interface Paging {
+  page: number
+  size: number
+}
 
-export const PageResult = <T extends TSchema>(row: T) => Type.Object({
-  content: Type.Array(row),
-  number: Type.Integer(),
-  last: Type.Boolean(),
-  totalElements: Type.Integer(),
-})
-export interface PageResult<Row> { content: Row[], number: number, last: boolean, totalElements: number }
+export const PageResult = <T extends TSchema>(row: T) =>
+  Type.Object({
+    content: Type.Array(row),
+    number: Type.Integer(),
+    last: Type.Boolean(),
+    totalElements: Type.Integer(),
+  })
+export interface PageResult<Row> {
+  content: Row[]
+  number: number
+  last: boolean
+  totalElements: number
+}
 
 /** A picture or document of a record, as the upload answered it. */
 export const FileRecord = Type.Object({

@@ -34,7 +34,9 @@ export const PlanStatus = domain({
   Cancel: new Item(6, '已取消'),
 })
 /** All states but the first. */
-export const begunPlans = PlanStatus.toMap().map(({ value }) => value).filter(value => value !== PlanStatus.NotStart.value)
+export const begunPlans = PlanStatus.toMap()
+  .map(({ value }) => value)
+  .filter(value => value !== PlanStatus.NotStart.value)
 
 /** One item of a plan: its `operationStatus`. */
 export const PlanListStatus = domain({

@@ -1,6 +1,23 @@
 import { endpoint } from '../core/endpoint'
 import {
-  Amount, Code, Day, Id, Instant, Maybe, Nothing, PageResult, Paging, Plus, Several, Some, Text, Type, TypedAmount, Until, Words, type Static,
+  Amount,
+  Code,
+  Day,
+  Id,
+  Instant,
+  Maybe,
+  Nothing,
+  PageResult,
+  Paging,
+  Plus,
+  Several,
+  Some,
+  Text,
+  Type,
+  TypedAmount,
+  Until,
+  Words,
+  type Static,
 } from '../core/schema'
 import { OperationStandard } from '../operations/endpoints'
 import { workTexts } from '../plans/endpoints'
@@ -77,7 +94,12 @@ const Todo = Type.Object({
 
 const TeamDay = Type.Object({ orgId: Id, orgName: Text, num: Code, dailyTaskVoList: Type.Array(DailyTaskRow) })
 
-const reported = { id: Id, completedNum: TypedAmount, completedHours: TypedAmount, precautions: Type.Optional(Words(200)) }
+const reported = {
+  id: Id,
+  completedNum: TypedAmount,
+  completedHours: TypedAmount,
+  precautions: Type.Optional(Words(200)),
+}
 const UsedGoods = Type.Object({ goodsId: Id, num: TypedAmount })
 
 const Report = Type.Object({ ...reported, goodsList: Type.Array(UsedGoods, { default: [], maxItems: 200 }) })
@@ -86,7 +108,10 @@ export type Report = Static<typeof Report>
 /** The same with the leader's corrections. Without `verifyNum` the reported quantity is confirmed. */
 const Confirmation = Type.Object({
   ...reported,
-  goodsList: Type.Array(Plus(UsedGoods, { id: Type.Optional(Id), verifyNum: Type.Optional(TypedAmount) }), { default: [], maxItems: 200 }),
+  goodsList: Type.Array(Plus(UsedGoods, { id: Type.Optional(Id), verifyNum: Type.Optional(TypedAmount) }), {
+    default: [],
+    maxItems: 200,
+  }),
 })
 export type Confirmation = Static<typeof Confirmation>
 
@@ -94,16 +119,22 @@ const range = { orgId: Id, beginTime: Day, endTime: Until }
 
 export const dailyTasks = {
   'GET /DailyTask/pageQuery': endpoint(
-    Plus(Some({ ...range, blurry: Text, statusList: Several(Code), type: Code }), Paging), PageResult(DailyTaskRow)),
+    Plus(Some({ ...range, blurry: Text, statusList: Several(Code), type: Code }), Paging),
+    PageResult(DailyTaskRow),
+  ),
   'GET /DailyTask/count': endpoint(Some(range), Code),
   /** The daily tasks of a district, team by team, and their number today. */
   'GET /DailyTask/countTeamDailyTask': endpoint(Some(range), Type.Array(TeamDay)),
   'GET /DailyTask/groupCount': endpoint(Type.Object({}), Code),
   /** `assignId` and `directorId` together find what somebody issued or carries out. */
   'GET /DailyTask/queryApp': endpoint(
-    Some({ orgId: Id, assignId: Id, directorId: Id, status: Code, statusList: Several(Code), blurry: Text }), Type.Array(Todo)),
+    Some({ orgId: Id, assignId: Id, directorId: Id, status: Code, statusList: Several(Code), blurry: Text }),
+    Type.Array(Todo),
+  ),
   'GET /DailyTask/query': endpoint(
-    Some({ ...range, directorId: Id }), Type.Array(Plus(DailyTaskRow, { dailyTaskGoodsList: Type.Array(DailyTaskGoods) }))),
+    Some({ ...range, directorId: Id }),
+    Type.Array(Plus(DailyTaskRow, { dailyTaskGoodsList: Type.Array(DailyTaskGoods) })),
+  ),
   'GET /DailyTask/findById': endpoint(Type.Object({ id: Id }), DailyTask),
   'POST /DailyTask/add': endpoint(Type.Array(Type.Object({ subTaskId: Id }), { maxItems: 500 }), Nothing),
   'POST /DailyTask/submitDailyTask': endpoint(Report, Nothing),

@@ -35,9 +35,20 @@ export const deviceTasks = {
    * The tasks of whoever is liable or has created them. With `sourceId` what has to be looked at in
    * that spot check: rows with `checkBody` and `checkStandard`.
    */
-  'GET /DeviceCheckRecord/deviceTask/query': endpoint(Some({
-    isHandle: Code, liableId: Id, createdBy: Id, blurry: Text, sourceId: Id,
-    taskType: Text, orgId: Id, checkCycle: Text, checkDate: Text, checkTime: Text,
-  }), Type.Array(Found)),
+  'GET /DeviceCheckRecord/deviceTask/query': endpoint(
+    Some({
+      isHandle: Code,
+      liableId: Id,
+      createdBy: Id,
+      blurry: Text,
+      sourceId: Id,
+      taskType: Text,
+      orgId: Id,
+      checkCycle: Text,
+      checkDate: Text,
+      checkTime: Text,
+    }),
+    Type.Array(Found),
+  ),
   'GET /DeviceTask/find': endpoint(Type.Object({ id: Id }), DeviceTask),
 }

@@ -23,13 +23,29 @@ const Device = Type.Object({ deviceId: Id, deviceName: Text, deviceCode: Text, s
 
 export const devices = {
   /** Devices with something abnormal that nobody has handled yet. `orgId`: of one team only. `id` is that of the device. */
-  'GET /DeviceCheckResult/deviceAbnormal': endpoint(Some({ orgId: Text }), Type.Array(Plus(Device, {
-    id: Id, deviceCheckResultList: Type.Array(Type.Object({ checkBody: Text, description: Text })),
-  }))),
+  'GET /DeviceCheckResult/deviceAbnormal': endpoint(
+    Some({ orgId: Text }),
+    Type.Array(
+      Plus(Device, {
+        id: Id,
+        deviceCheckResultList: Type.Array(Type.Object({ checkBody: Text, description: Text })),
+      }),
+    ),
+  ),
 
   /** The current check of a device for each cycle, the shortest first, found by the device or by one of its checks. */
-  'GET /DeviceCheckRecord/findDetailMergeCycle': endpoint(Some({ id: Id, deviceId: Id }), Type.Array(Plus(Device, {
-    id: Id, checkTaskName: Text, cycleName: Text, uncheckNum: Code, isChecked: Text,
-    signatureVo: Type.Object({ signatureUrl: Text }), details: Type.Array(CheckItem),
-  }))),
+  'GET /DeviceCheckRecord/findDetailMergeCycle': endpoint(
+    Some({ id: Id, deviceId: Id }),
+    Type.Array(
+      Plus(Device, {
+        id: Id,
+        checkTaskName: Text,
+        cycleName: Text,
+        uncheckNum: Code,
+        isChecked: Text,
+        signatureVo: Type.Object({ signatureUrl: Text }),
+        details: Type.Array(CheckItem),
+      }),
+    ),
+  ),
 }

@@ -14,7 +14,14 @@ const Handover = Type.Object({
 
 export const handover = {
   /** Handovers from or to a team. */
-  'GET /TaskHandover/queryMin': endpoint(Some({
-    orgId: Id, taskStatus: Code, blurry: Text, nextShiftDirectorId: Id, createdBy: Id,
-  }), Type.Array(Handover)),
+  'GET /TaskHandover/queryMin': endpoint(
+    Some({
+      orgId: Id,
+      taskStatus: Code,
+      blurry: Text,
+      nextShiftDirectorId: Id,
+      createdBy: Id,
+    }),
+    Type.Array(Handover),
+  ),
 }

@@ -1,6 +1,23 @@
 import { endpoint } from '../core/endpoint'
 import { familyOf } from '../core/family'
-import { Code, Day, FileRecord, Id, Instant, Maybe, Nothing, PageResult, Paging, PickedDay, Several, Some, Text, Type, Words, type Static } from '../core/schema'
+import {
+  Code,
+  Day,
+  FileRecord,
+  Id,
+  Instant,
+  Maybe,
+  Nothing,
+  PageResult,
+  Paging,
+  PickedDay,
+  Several,
+  Some,
+  Text,
+  Type,
+  Words,
+  type Static,
+} from '../core/schema'
 
 const Pictures = Type.Array(FileRecord, { maxItems: 9 })
 
@@ -68,8 +85,22 @@ export const IssueRecord = Type.Object({
 export type IssueRecord = Static<typeof IssueRecord>
 
 const IssueRow = Type.Pick(IssueRecord, [
-  'id', 'status', 'createdTime', 'planId', 'planName', 'type', 'urgencyDegree', 'checkLevel', 'checkDate', 'checkTime', 'description',
-  'teamName', 'directorUsers', 'rectifyLeaderName', 'rectifyUserName', 'teamRectifyPeriod',
+  'id',
+  'status',
+  'createdTime',
+  'planId',
+  'planName',
+  'type',
+  'urgencyDegree',
+  'checkLevel',
+  'checkDate',
+  'checkTime',
+  'description',
+  'teamName',
+  'directorUsers',
+  'rectifyLeaderName',
+  'rectifyUserName',
+  'teamRectifyPeriod',
 ])
 export type IssueRow = Static<typeof IssueRow>
 
@@ -124,9 +155,21 @@ export type RectifyResult = Static<typeof Result>
 
 /** One year of these teams; no teams, no records. */
 const Year = { year: Type.Integer({ minimum: 2000, maximum: 2999 }) }
-const YearQuery = Type.Object({ ...Year, teamIdList: Type.Optional(Several(Id)), size: Type.Integer({ default: 200, minimum: 1, maximum: 1000 }) })
+const YearQuery = Type.Object({
+  ...Year,
+  teamIdList: Type.Optional(Several(Id)),
+  size: Type.Integer({ default: 200, minimum: 1, maximum: 1000 }),
+})
 
-const YearRow = Type.Pick(IssueRecord, ['id', 'status', 'description', 'type', 'urgencyDegree', 'planName', 'createdTime'])
+const YearRow = Type.Pick(IssueRecord, [
+  'id',
+  'status',
+  'description',
+  'type',
+  'urgencyDegree',
+  'planName',
+  'createdTime',
+])
 
 const ofIssues = {
   'POST add': endpoint(IssueReport, Nothing),
@@ -188,7 +231,13 @@ const ViolationReport = Type.Object({
   punishBasis: Type.Optional(Words(200)),
 })
 
-const AccidentReport = Type.Object({ ...where, type: Text, accidentTime: PickedDay, reason: Words(200), disposeRes: Words(200) })
+const AccidentReport = Type.Object({
+  ...where,
+  type: Text,
+  accidentTime: PickedDay,
+  reason: Words(200),
+  disposeRes: Words(200),
+})
 
 /** What reports of all kinds can hold. */
 export type AnyReport = IssueReport & Static<typeof ViolationReport> & Static<typeof AccidentReport>
@@ -231,17 +280,24 @@ export const issues = {
 
   'GET /InspectionReport/group/countWithYear': endpoint(
     Type.Object({ ...Year, orgIdList: Type.Optional(Several(Id)) }),
-    Type.Object({ three: Code, accident: Code, standard: Code, hidden: Code, quality: Code, else: Code })),
+    Type.Object({ three: Code, accident: Code, standard: Code, hidden: Code, quality: Code, else: Code }),
+  ),
   'GET /InspectionScreen/countInspection': endpoint(Some({ countType: Code }), Type.Object({ total: Code })),
 
   'GET /ProblemRectification/queryHelper': endpoint(
-    Some({ orgId: Id, workerId: Id, status: Code, blurry: Text }), Type.Array(RectifyTask)),
+    Some({ orgId: Id, workerId: Id, status: Code, blurry: Text }),
+    Type.Array(RectifyTask),
+  ),
   'GET /ProblemRectification/pageQuery': endpoint(
     Type.Object({
       ...Some({ orgId: Id, submitterId: Id, orderBy: Text, taskTypeList: Several(Code), blurry: Text }).properties,
-      page: Paging.page, size: Type.Integer({ default: 10, minimum: 1, maximum: 10_000 }),
+      page: Paging.page,
+      size: Type.Integer({ default: 10, minimum: 1, maximum: 10_000 }),
     }),
-    PageResult(RectifyTask)),
+    PageResult(RectifyTask),
+  ),
   'GET /ProblemRectification/countGroupBy': endpoint(
-    Some({ orgId: Id, submitterId: Id }), Type.Array(Type.Object({ status: Code, num: Code }))),
+    Some({ orgId: Id, submitterId: Id }),
+    Type.Array(Type.Object({ status: Code, num: Code })),
+  ),
 }

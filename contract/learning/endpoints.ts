@@ -30,9 +30,13 @@ const Issued = Type.Object({
 
 export const learning = {
   /** What is issued to the user and not learned yet. */
-  'GET /LearningDistribution/forMeList': endpoint(Some({ isBacklog: Code, userId: Id, learningUserId: Id, blurry: Text }), Type.Array(Issued)),
+  'GET /LearningDistribution/forMeList': endpoint(
+    Some({ isBacklog: Code, userId: Id, learningUserId: Id, blurry: Text }),
+    Type.Array(Issued),
+  ),
   /** What the user has issued: all of it, one issue, or the courses of a package. With `groupPackage` 1 a package is one row. */
   'GET /LearningDistribution/myIssuedList': endpoint(
     Some({ id: Id, packageId: Id, blurry: Text, issuedBy: Id, currentUserId: Id, groupPackage: Code, isExpired: Code }),
-    Type.Array(Plus(Issued, { distributionUsers: Type.Array(Type.Object({ userId: Id, name: Text })) }))),
+    Type.Array(Plus(Issued, { distributionUsers: Type.Array(Type.Object({ userId: Id, name: Text })) })),
+  ),
 }

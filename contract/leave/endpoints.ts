@@ -1,5 +1,19 @@
 import { endpoint } from '../core/endpoint'
-import { Code, Day, Id, Instant, Nothing, PageResult, Paging, Plus, Some, Text, Type, Words, type Static } from '../core/schema'
+import {
+  Code,
+  Day,
+  Id,
+  Instant,
+  Nothing,
+  PageResult,
+  Paging,
+  Plus,
+  Some,
+  Text,
+  Type,
+  Words,
+  type Static,
+} from '../core/schema'
 
 /** One kind of attendance or of leave. */
 const AttendanceType = Type.Object({
@@ -10,7 +24,9 @@ const AttendanceType = Type.Object({
 })
 
 /** What proves the reason: pictures by their address. */
-export const Proofs = Type.Array(Type.Object({ name: Type.Optional(Text), url: Type.String({ format: 'file' }) }), { maxItems: 6 })
+export const Proofs = Type.Array(Type.Object({ name: Type.Optional(Text), url: Type.String({ format: 'file' }) }), {
+  maxItems: 6,
+})
 
 export const LeaveForm = Type.Object({
   leaveTypeId: Text,

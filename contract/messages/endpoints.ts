@@ -15,8 +15,14 @@ const Message = Type.Object({
 /** Phones name the receiver; the server goes by the session alone. */
 export const messages = {
   /** By type: the newest message, and how many of that type are unread. */
-  'GET /StationMessage/sortQuery': endpoint(Some({ receiveId: Id }), Type.Record(Text, Plus(Message, { notreadNum: Code }))),
-  'GET /StationMessage/pageQuery': endpoint(Type.Object({ ...Paging, receiveId: Type.Optional(Id), type: Code }), PageResult(Message)),
+  'GET /StationMessage/sortQuery': endpoint(
+    Some({ receiveId: Id }),
+    Type.Record(Text, Plus(Message, { notreadNum: Code })),
+  ),
+  'GET /StationMessage/pageQuery': endpoint(
+    Type.Object({ ...Paging, receiveId: Type.Optional(Id), type: Code }),
+    PageResult(Message),
+  ),
   'GET /StationMessage/queryCount': endpoint(Some({ receiveId: Id, isRead: Code }), Code),
   'GET /StationMessage/isRead': endpoint(Type.Object({ receiveId: Type.Optional(Id), type: Code }), Nothing),
   'GET /StationMessage/isReadByUserId': endpoint(Some({ userId: Id }), Nothing),

@@ -1,8 +1,14 @@
 import { endpoint } from '../core/endpoint'
 import { Amount, FileRecord, Id, Plus, Some, Text, Type, type Static } from '../core/schema'
 
-export interface OperationCategory { id: string, label: string, children: OperationCategory[] }
-const OperationCategory = Type.Unsafe<OperationCategory>(Type.Recursive(This => Type.Object({ id: Id, label: Text, children: Type.Array(This) })))
+export interface OperationCategory {
+  id: string
+  label: string
+  children: OperationCategory[]
+}
+const OperationCategory = Type.Unsafe<OperationCategory>(
+  Type.Recursive(This => Type.Object({ id: Id, label: Text, children: Type.Array(This) })),
+)
 
 /** One step of the work that the enterprise has a standard for; steps may consist of others. */
 export const Operation = Type.Object({
@@ -35,7 +41,13 @@ export const OperationStandard = Type.Object({
 export type OperationStandard = Static<typeof OperationStandard>
 
 /** An operation that a plan item, a task or a sub-task works by, with the standard that held when it was chosen. */
-export const PlanOperation = Plus(OperationStandard, { id: Id, sourceId: Id, operationId: Id, operationCode: Text, label: Text })
+export const PlanOperation = Plus(OperationStandard, {
+  id: Id,
+  sourceId: Id,
+  operationId: Id,
+  operationCode: Text,
+  label: Text,
+})
 export type PlanOperation = Static<typeof PlanOperation>
 
 export const Unit = Type.Object({ id: Id, unit: Text })

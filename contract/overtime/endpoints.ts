@@ -34,7 +34,14 @@ export const OvertimeDetai = Type.Object({
 export type OvertimeDetai = Static<typeof OvertimeDetai>
 
 /** Overtime as a team's list of the month shows it. */
-const Worked = Type.Object({ name: Text, date: Day, beginTime: Instant, endTime: Instant, overtimeReason: Text, createdTime: Instant })
+const Worked = Type.Object({
+  name: Text,
+  date: Day,
+  beginTime: Instant,
+  endTime: Instant,
+  overtimeReason: Text,
+  createdTime: Instant,
+})
 
 export const overtime = {
   'POST /OvertimeDetai/addAudit': endpoint(OvertimeForm, Nothing),
@@ -44,6 +51,12 @@ export const overtime = {
   'DELETE /OvertimeDetai/delete': endpoint(Type.Array(Id), Nothing),
 
   /** The approved overtime of a team in the month of that day. */
-  'GET /OvertimeDetai/query': endpoint(Type.Object({ orgId: Id, date: Day, status: Type.Optional(Type.Literal(3)) }), Type.Array(Worked)),
-  'GET /OvertimeDetai/queryOne': endpoint(Type.Object({ userId: Id, queryDate: Day }), Type.Object({ overtimeHours: Maybe(Amount) })),
+  'GET /OvertimeDetai/query': endpoint(
+    Type.Object({ orgId: Id, date: Day, status: Type.Optional(Type.Literal(3)) }),
+    Type.Array(Worked),
+  ),
+  'GET /OvertimeDetai/queryOne': endpoint(
+    Type.Object({ userId: Id, queryDate: Day }),
+    Type.Object({ overtimeHours: Maybe(Amount) }),
+  ),
 }

@@ -3,7 +3,7 @@ const moment = (time: string) => Date.parse(`${time.slice(0, 16).replace(' ', 'T
 
 /** The hours between two times of the form yyyy-MM-dd HH:mm, to two decimals. */
 export const overtimeHours = (begin: string, end: string): number =>
-  Math.round((moment(end) - moment(begin)) / HOUR * 100) / 100
+  Math.round(((moment(end) - moment(begin)) / HOUR) * 100) / 100
 
 /** Why nobody can apply for so many hours. */
 export const refusedHours = (hours: number): string | undefined =>

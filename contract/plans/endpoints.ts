@@ -1,13 +1,36 @@
 import { endpoint } from '../core/endpoint'
 import {
-  Amount, Code, Day, Id, Instant, Maybe, Nothing, PageResult, Paging, PickedDay, Plus, Several, Some, Text, Type, TypedAmount, Until, Words, type Static,
+  Amount,
+  Code,
+  Day,
+  Id,
+  Instant,
+  Maybe,
+  Nothing,
+  PageResult,
+  Paging,
+  PickedDay,
+  Plus,
+  Several,
+  Some,
+  Text,
+  Type,
+  TypedAmount,
+  Until,
+  Words,
+  type Static,
 } from '../core/schema'
 import { Person } from '../directory/endpoints'
 
 /** What a custom piece of work says of itself. It may hold markup. */
 export const workTexts = { operationStandard: Text, safetyStandard: Text, note: Text, description: Text }
 export type WorkTexts = Record<keyof typeof workTexts, string>
-export const typedTexts = { operationStandard: Words(1000), safetyStandard: Words(1000), note: Words(1000), description: Words(1000) }
+export const typedTexts = {
+  operationStandard: Words(1000),
+  safetyStandard: Words(1000),
+  note: Words(1000),
+  description: Words(1000),
+}
 
 export const PlanChoice = Type.Object({
   id: Id,
@@ -105,14 +128,22 @@ const Choice = Some({ orgId: Id, planStatusList: Several(Code), blurry: Text })
 
 export const plans = {
   'GET /Plan/pageQuery': endpoint(
-    Plus(Some({ orgId: Id, blurry: Text, beginTimeStartTime: Day, beginTimeEndTime: Until, planStatus: Several(Code) }), Paging), PageResult(Plan)),
+    Plus(
+      Some({ orgId: Id, blurry: Text, beginTimeStartTime: Day, beginTimeEndTime: Until, planStatus: Several(Code) }),
+      Paging,
+    ),
+    PageResult(Plan),
+  ),
   'GET /Plan/findById': endpoint(Type.Object({ id: Id }), Plan),
   'GET /Plan/findStatusStatistics': endpoint(Some({ orgId: Id, year: Code }), Statistics),
   'GET /Plan/countYear': endpoint(Type.Object({}), Type.Object({ yearNum: Code })),
   'GET /Plan/query': endpoint(Choice, Type.Array(PlanChoice)),
   'GET /Plan/teamQueryPlan': endpoint(Choice, Type.Array(PlanChoice)),
   /** Only plans of which the team has been given something. */
-  'GET /Plan/findByOrgIdAndPlanStatusList': endpoint(Some({ orgId: Id, statusList: Several(Code) }), Type.Array(PlanChoice)),
+  'GET /Plan/findByOrgIdAndPlanStatusList': endpoint(
+    Some({ orgId: Id, statusList: Several(Code) }),
+    Type.Array(PlanChoice),
+  ),
   'POST /Plan/add': endpoint(NewPlan, Nothing),
 
   'GET /PlanList/query': endpoint(Type.Object({ planId: Id, blurry: Type.Optional(Text) }), Type.Array(PlanItem)),

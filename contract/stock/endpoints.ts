@@ -54,7 +54,10 @@ const StockPage = PageResult(StockGoods)
 
 export const stock = {
   'GET /Goods/pageQuery': endpoint(Plus(Search, Paging), PageResult(Goods)),
-  'GET /GoodsCategory/findByParentId': endpoint(Some({ parentId: Maybe(Id) }), Type.Array(Type.Pick(GoodsCategory, ['id', 'label']))),
+  'GET /GoodsCategory/findByParentId': endpoint(
+    Some({ parentId: Maybe(Id) }),
+    Type.Array(Type.Pick(GoodsCategory, ['id', 'label'])),
+  ),
   'GET /GoodsCategory/query': endpoint(Some({ orgId: Id }), Type.Array(GoodsCategory)),
 
   /** With `idList` exactly those rows, otherwise what the filter leaves of one unit's stock. */
@@ -62,5 +65,8 @@ export const stock = {
   'GET /StockGoods/pageQuery': endpoint(Plus(StockSearch, Paging), StockPage),
   'GET /StockGoods/pageDeviceQuery': endpoint(Plus(StockSearch, Paging), StockPage),
   /** The stock of several units. */
-  'GET /StockGoods/pageQueryAll': endpoint(Type.Object({ ...Paging, orgId: Several(Id), blurry: Type.Optional(Text) }), StockPage),
+  'GET /StockGoods/pageQueryAll': endpoint(
+    Type.Object({ ...Paging, orgId: Several(Id), blurry: Type.Optional(Text) }),
+    StockPage,
+  ),
 }

@@ -1,6 +1,24 @@
 import { endpoint } from '../core/endpoint'
 import {
-  Amount, Code, Day, Id, Instant, Maybe, Nothing, PageResult, Paging, PickedDay, Plus, Several, Some, Text, Type, TypedAmount, Until, Words, type Static,
+  Amount,
+  Code,
+  Day,
+  Id,
+  Instant,
+  Maybe,
+  Nothing,
+  PageResult,
+  Paging,
+  PickedDay,
+  Plus,
+  Several,
+  Some,
+  Text,
+  Type,
+  TypedAmount,
+  Until,
+  Words,
+  type Static,
 } from '../core/schema'
 import { typedTexts, workTexts } from '../plans/endpoints'
 
@@ -139,11 +157,22 @@ const Team = Some({ orgId: Id })
 
 export const tasks = {
   'GET /Task/pageQuery': endpoint(
-    Plus(Some({ orgId: Id, blurry: Text, statusList: Several(Code), type: Code, beginTime: Day, endTime: Until }), Paging), PageResult(TeamTask)),
+    Plus(
+      Some({ orgId: Id, blurry: Text, statusList: Several(Code), type: Code, beginTime: Day, endTime: Until }),
+      Paging,
+    ),
+    PageResult(TeamTask),
+  ),
   /** What a district has given to its teams, of one item or of a whole plan. */
-  'GET /Task/masterPageQuery': endpoint(Plus(Some({ blurry: Text, planId: Id, planListId: Id, isMaster: Code }), Paging), PageResult(TeamTask)),
+  'GET /Task/masterPageQuery': endpoint(
+    Plus(Some({ blurry: Text, planId: Id, planListId: Id, isMaster: Code }), Paging),
+    PageResult(TeamTask),
+  ),
   'GET /Task/findById': endpoint(Type.Object({ id: Id }), TeamTask),
-  'GET /Task/operationTree': endpoint(Type.Object({ taskId: Id, blurry: Type.Optional(Text) }), Type.Array(TaskOperation)),
+  'GET /Task/operationTree': endpoint(
+    Type.Object({ taskId: Id, blurry: Type.Optional(Text) }),
+    Type.Array(TaskOperation),
+  ),
   'GET /Task/countYear': endpoint(Type.Object({}), Type.Object({ yearNum: Code })),
   'POST /Task/issueTask': endpoint(Allocation, Nothing),
   'POST /Task/selfBuidPlan': endpoint(NewTask, Nothing),

@@ -7,25 +7,28 @@ async function timeToOpen(page: Page, address: string, beneath: number): Promise
   await page.goto('about:blank')
   await page.goto(`${address}/#/pages/info/loginform`)
   await page.locator('.page nav button').first().waitFor()
-  return median(await page.evaluate(async (beneath) => {
-    const pages = () => document.querySelectorAll('.page').length
-    const grown = async (open: () => void) => {
-      const before = pages()
-      const start = performance.now()
-      open()
-      while (pages() === before || !document.querySelector('.page:last-child nav button')) await new Promise(resolve => setTimeout(resolve))
-      void document.body.offsetHeight
-      return performance.now() - start
-    }
-    while (pages() < beneath) await grown(() => location.hash = `#/pages/info/loginform?n=${pages()}`)
-    const times: number[] = []
-    for (let run = 0; run < 25; run++) {
-      times.push(await grown(() => document.querySelector<HTMLElement>('.page:last-child nav button')!.click()))
-      history.back()
-      await new Promise(resolve => setTimeout(resolve, 60))
-    }
-    return times
-  }, beneath))
+  return median(
+    await page.evaluate(async beneath => {
+      const pages = () => document.querySelectorAll('.page').length
+      const grown = async (open: () => void) => {
+        const before = pages()
+        const start = performance.now()
+        open()
+        while (pages() === before || !document.querySelector('.page:last-child nav button'))
+          await new Promise(resolve => setTimeout(resolve))
+        void document.body.offsetHeight
+        return performance.now() - start
+      }
+      while (pages() < beneath) await grown(() => (location.hash = `#/pages/info/loginform?n=${pages()}`))
+      const times: number[] = []
+      for (let run = 0; run < 25; run++) {
+        times.push(await grown(() => document.querySelector<HTMLElement>('.page:last-child nav button')!.click()))
+        history.back()
+        await new Promise(resolve => setTimeout(resolve, 60))
+      }
+      return times
+    }, beneath),
+  )
 }
 
 export async function measureApp(address: string): Promise<Figure[]> {
@@ -48,7 +51,12 @@ export async function measureApp(address: string): Promise<Figure[]> {
     const many = await timeToOpen(page, address, 100)
     return [
       { name: 'Loaded until the login page can be used', value: loaded / 1024, unit: 'KB', most: 100 },
-      { name: `Opening a page over 100 others (${many.toFixed(1)} ms) against 3 (${few.toFixed(1)} ms)`, value: many / few, unit: 'times', most: 1.5 },
+      {
+        name: `Opening a page over 100 others (${many.toFixed(1)} ms) against 3 (${few.toFixed(1)} ms)`,
+        value: many / few,
+        unit: 'times',
+        most: 1.5,
+      },
     ]
   } finally {
     await browser.close()

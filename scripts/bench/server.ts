@@ -5,20 +5,25 @@ import type { Figure } from './measure'
 const SECONDS = 5
 const agent = new Agent({ keepAlive: true, maxSockets: 32 })
 
-const ask = (url: string, token: string) => new Promise<void>((resolve, reject) => {
-  request(url, { agent, headers: { token } }, (reply) => {
-    reply.resume().once('end', resolve)
-  }).once('error', reject).end()
-})
+const ask = (url: string, token: string) =>
+  new Promise<void>((resolve, reject) => {
+    request(url, { agent, headers: { token } }, reply => {
+      reply.resume().once('end', resolve)
+    })
+      .once('error', reject)
+      .end()
+  })
 
 /** What phones ask most, from many of them at once, with the server on one core. */
 export async function measureServer(address: string, token: string, pid: number): Promise<Figure[]> {
   const paths = ['/getLoginUser', '/User/findById?id=user-A1001', '/DataDictType/findByDataDictTypeKey?key=check_level']
   const end = Date.now() + SECONDS * 1000
   let answered = 0
-  await Promise.all(Array.from({ length: 32 }, async () => {
-    while (Date.now() < end) await ask(address + paths[answered++ % paths.length], token)
-  }))
+  await Promise.all(
+    Array.from({ length: 32 }, async () => {
+      while (Date.now() < end) await ask(address + paths[answered++ % paths.length], token)
+    }),
+  )
   const memory = Number(/VmRSS:\s+(\d+)/.exec(readFileSync(`/proc/${pid}/status`, 'utf8'))![1]) / 1024
   return [
     { name: 'Requests answered', value: answered / SECONDS, unit: 'a second', least: 1000 },

@@ -8,7 +8,8 @@ const REPORTS = 100
 function fill(folder: string, userId: string): void {
   const database = new Database(join(folder, 'teams.db'))
   database.exec('PRAGMA busy_timeout = 5000')
-  const add = (rows: number, prefix: string, status: number, of: string) => database.exec(`
+  const add = (rows: number, prefix: string, status: number, of: string) =>
+    database.exec(`
     WITH RECURSIVE number(i) AS (SELECT 0 UNION ALL SELECT i + 1 FROM number WHERE i < ${rows - 1}),
       pattern AS (SELECT row_number() OVER () - 1 AS place, * FROM sub_task WHERE ${of})
     INSERT INTO daily_task (id, sub_task_id, org_id, type, status, daily_time, director_id, assign_id, created_time, verify_completed_num)
@@ -22,9 +23,10 @@ function fill(folder: string, userId: string): void {
 async function timeOf(address: string, token: string, body?: object): Promise<number> {
   const start = performance.now()
   const reply = await fetch(address, {
-    headers: { token, 'content-type': 'application/json' }, ...body && { method: 'POST', body: JSON.stringify(body) },
+    headers: { token, 'content-type': 'application/json' },
+    ...(body && { method: 'POST', body: JSON.stringify(body) }),
   })
-  const { code, msg } = await reply.json() as { code: number, msg: string }
+  const { code, msg } = (await reply.json()) as { code: number; msg: string }
   if (code !== 0) throw new Error(`${address}: ${msg}`)
   return performance.now() - start
 }
@@ -38,14 +40,24 @@ async function times(count: number, work: (index: number) => Promise<number>): P
 /** What a team asks of its daily tasks after years of use. */
 export async function measureTasks(address: string, token: string, folder: string, userId: string): Promise<Figure[]> {
   fill(folder, userId)
-  const page = (query: string) => times(100, index => timeOf(`${address}/DailyTask/pageQuery?size=10&page=${index % 5}&${query}`, token))
-  const stock = await (await fetch(`${address}/StockGoods/query?num=50`, { headers: { token } })).json() as { data: { id: string }[] }
+  const page = (query: string) =>
+    times(100, index => timeOf(`${address}/DailyTask/pageQuery?size=10&page=${index % 5}&${query}`, token))
+  const stock = (await (await fetch(`${address}/StockGoods/query?num=50`, { headers: { token } })).json()) as {
+    data: { id: string }[]
+  }
   const goodsList = stock.data.slice(0, 2).map(({ id }) => ({ goodsId: id, num: '0.01' }))
   const report = { completedNum: '0', completedHours: '8', precautions: '', goodsList }
   return [
-    { name: 'A page of a team\'s daily tasks, of 100,000', value: await page(''), unit: 'ms', most: 5 },
+    { name: "A page of a team's daily tasks, of 100,000", value: await page(''), unit: 'ms', most: 5 },
     { name: 'The same, of those in two states', value: await page('statusList=1,3'), unit: 'ms', most: 5 },
     { name: 'The same, with a text', value: await page('blurry=浮煤'), unit: 'ms', most: 5 },
-    { name: 'Reporting a daily task with goods', value: await times(REPORTS, index => timeOf(`${address}/DailyTask/submitDailyTask`, token, { ...report, id: `open-${index}` })), unit: 'ms', most: 10 },
+    {
+      name: 'Reporting a daily task with goods',
+      value: await times(REPORTS, index =>
+        timeOf(`${address}/DailyTask/submitDailyTask`, token, { ...report, id: `open-${index}` }),
+      ),
+      unit: 'ms',
+      most: 10,
+    },
   ]
 }

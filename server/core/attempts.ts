@@ -2,7 +2,7 @@ import { refuse } from './refusal'
 
 /** Slows guessing down: after `most` failures within the time, a key has to wait. */
 export function attempts(most: number, minutes: number) {
-  const begun = new Map<string, { count: number, until: number }>()
+  const begun = new Map<string, { count: number; until: number }>()
   return {
     /** Counts before the outcome is known, so that many guesses at once gain nothing. */
     begin(key: string) {

@@ -10,7 +10,10 @@ client.exec('PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA busy
 // The driver's own entry asks for another binding of the same interface; its parts do not.
 const dialect = new SQLiteSyncDialect({ casing: 'snake_case' })
 export const db = new BaseSQLiteDatabase<'sync', { changes: number }>(
-  'sync', dialect, new BetterSQLiteSession(client as never, dialect, undefined) as never, undefined,
+  'sync',
+  dialect,
+  new BetterSQLiteSession(client as never, dialect, undefined) as never,
+  undefined,
 )
 
 let open = false

@@ -21,14 +21,18 @@ export function parseDate(value: unknown): Date | undefined {
   const text = String(value ?? '').trim()
   if (/^\d{11,14}$/.test(text)) return new Date(Number(text))
   if (/^\d{4}-\d\d-\d\dT.*(Z|[+-]\d\d:?\d\d)$/.test(text)) return valid(new Date(text))
-  const parts = /^(\d{4})[-/.](\d{1,2})(?:[-/.](\d{1,2}))?(?:[ T](\d{1,2}):(\d{1,2})(?::(\d{1,2}))?(?:\.\d+)?)?$/.exec(text)
+  const parts = /^(\d{4})[-/.](\d{1,2})(?:[-/.](\d{1,2}))?(?:[ T](\d{1,2}):(\d{1,2})(?::(\d{1,2}))?(?:\.\d+)?)?$/.exec(
+    text,
+  )
   if (!parts) return undefined
-  const [year, month, date = 1, hour = 0, minute = 0, second = 0] = parts.slice(1).map(part => part === undefined ? undefined : Number(part)) as [number, number]
+  const [year, month, date = 1, hour = 0, minute = 0, second = 0] = parts
+    .slice(1)
+    .map(part => (part === undefined ? undefined : Number(part))) as [number, number]
   const read = new Date(year, month - 1, date, hour, minute, second)
   return read.getMonth() === month - 1 && read.getDate() === date ? read : undefined
 }
 
-const valid = (date: Date) => Number.isNaN(date.getTime()) ? undefined : date
+const valid = (date: Date) => (Number.isNaN(date.getTime()) ? undefined : date)
 
 export const hasTime = (value: unknown) => /\d:\d|^\d{11,14}$/.test(String(value))
 
@@ -39,7 +43,7 @@ export function addDays(from: string, days: number): string {
 }
 
 /** The first and last day of a month, given as yyyy-MM or any day of it. */
-export function monthOf(value: string): { first: string, last: string } {
+export function monthOf(value: string): { first: string; last: string } {
   const [year, month] = value.split('-').map(Number) as [number, number]
   return { first: day(new Date(year, month - 1, 1)), last: day(new Date(year, month, 0)) }
 }

@@ -22,8 +22,12 @@ async function upload(name: string, size: number, cut = 0) {
   const type = sent.headers.get('content-type')!
   const body = Buffer.from(await sent.arrayBuffer())
   return new Promise((resolve, reject) => {
-    request({ port, agent, method: 'POST', path: '/functionCommon/upload', headers: { authorization, 'content-type': type } }, reply => resolve(json(reply)))
-      .on('error', reject).end(body.subarray(0, body.length - cut))
+    request(
+      { port, agent, method: 'POST', path: '/functionCommon/upload', headers: { authorization, 'content-type': type } },
+      reply => resolve(json(reply)),
+    )
+      .on('error', reject)
+      .end(body.subarray(0, body.length - cut))
   })
 }
 
@@ -36,6 +40,9 @@ test('what cannot be stored is refused in words, and the next file gets through'
     ['photo', 10, 0, '不支持的文件类型'],
   ] as const) {
     expect(await upload(name, size, cut)).toMatchObject({ isSuccess: false, msg, data: { msg } })
-    expect(await upload('../../现场.png', 10)).toMatchObject({ isSuccess: true, data: { fileName: '现场.png', filePath: expect.stringMatching(/\/files\/\w+\.png$/) } })
+    expect(await upload('../../现场.png', 10)).toMatchObject({
+      isSuccess: true,
+      data: { fileName: '现场.png', filePath: expect.stringMatching(/\/files\/\w+\.png$/) },
+    })
   }
 })

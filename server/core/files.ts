@@ -17,10 +17,12 @@ const MB = 1 << 20
 const limits: Record<string, number> = {
   ...Object.fromEntries(['.jpg', '.jpeg', '.png', '.gif', '.webp', '.heic', '.bmp'].map(type => [type, 20 * MB])),
   ...Object.fromEntries(['.mp4', '.mov', '.m4v', '.webm', '.mp3', '.m4a'].map(type => [type, 200 * MB])),
-  ...Object.fromEntries(['.pdf', '.doc', '.docx', '.xls', '.xlsx', '.ppt', '.pptx', '.txt', '.zip'].map(type => [type, 50 * MB])),
+  ...Object.fromEntries(
+    ['.pdf', '.doc', '.docx', '.xls', '.xlsx', '.ppt', '.pptx', '.txt', '.zip'].map(type => [type, 50 * MB]),
+  ),
 }
 
-async function store(file: MultipartFile): Promise<{ fileName: string, filePath: string }> {
+async function store(file: MultipartFile): Promise<{ fileName: string; filePath: string }> {
   const type = extname(file.filename).toLowerCase()
   const limit = limits[type]
   if (!limit) {
@@ -51,13 +53,17 @@ export async function addFiles(server: FastifyInstance, identify: Identify): Pro
   mkdirSync(folder, { recursive: true })
   await server.register(multipart, { limits: { files: 1, fileSize: Math.max(...Object.values(limits)) + 1 } })
   await server.register(serveFiles, {
-    root: folder, prefix: '/files/', index: false, maxAge: '365d', immutable: true,
+    root: folder,
+    prefix: '/files/',
+    index: false,
+    maxAge: '365d',
+    immutable: true,
     setHeaders: reply => reply.header('x-content-type-options', 'nosniff'),
   })
 
   const replies = {
     '/functionCommon/upload': {
-      stored: (data: { fileName: string, filePath: string }) => ({ isSuccess: true, code: 0, msg: '', data }),
+      stored: (data: { fileName: string; filePath: string }) => ({ isSuccess: true, code: 0, msg: '', data }),
       refused: (msg: string, code: number) => ({ isSuccess: false, code, msg, data: { msg } }),
     },
     '/file/pub/upload': {
@@ -66,7 +72,7 @@ export async function addFiles(server: FastifyInstance, identify: Identify): Pro
     },
   }
   for (const [url, reply] of Object.entries(replies)) {
-    server.post(url, async (request) => {
+    server.post(url, async request => {
       try {
         signedIn(request, identify)
         const file = await request.file()

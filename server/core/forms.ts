@@ -6,7 +6,10 @@ export const QUANTITY = '数量必须为0.01~9999999999.99'
 export const filled = (text: string | undefined, message: string): string => text?.trim() || refuse(message)
 
 /** A period of whole days. Its type is that of the form; by now the days are texts. */
-export function period({ beginTime, endTime }: { beginTime: string | number, endTime: string | number }, message = '开始时间不能大于结束时间') {
+export function period(
+  { beginTime, endTime }: { beginTime: string | number; endTime: string | number },
+  message = '开始时间不能大于结束时间',
+) {
   const [first, last] = [String(beginTime), String(endTime)]
   if (first > last) refuse(message)
   return { beginTime: first, endTime: last }

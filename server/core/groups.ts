@@ -1,5 +1,5 @@
 /** The ids of one node of a tree and of all below it. */
-export function branchOf(nodes: readonly { id: string, parentId: string | null }[], id: string): string[] {
+export function branchOf(nodes: readonly { id: string; parentId: string | null }[], id: string): string[] {
   const branch = [id]
   for (const above of branch) branch.push(...nodes.filter(({ parentId }) => parentId === above).map(({ id }) => id))
   return branch

@@ -17,21 +17,25 @@ const envelope = (data: TSchema) => ({
 })
 
 /** What went wrong, as the envelope tells it. Only faults of the server itself are printed. */
-function explain(error: Error & { statusCode?: number }): { code: number, msg: string } {
+function explain(error: Error & { statusCode?: number }): { code: number; msg: string } {
   if (error instanceof Refusal) return { code: error.code, msg: error.message }
-  if (error.statusCode && error.statusCode < 500) return { code: error.statusCode, msg: error.statusCode === 413 ? '提交的内容过大' : '请求格式不正确' }
+  if (error.statusCode && error.statusCode < 500)
+    return { code: error.statusCode, msg: error.statusCode === 413 ? '提交的内容过大' : '请求格式不正确' }
   console.error(error)
   return { code: 500, msg: '系统繁忙，请稍后再试' }
 }
 
 export function createServer(): FastifyInstance {
   const server = fastify({
-    bodyLimit: 4 << 20, routerOptions: { maxParamLength: 200 }, forceCloseConnections: true,
+    bodyLimit: 4 << 20,
+    routerOptions: { maxParamLength: 200 },
+    forceCloseConnections: true,
     // Addresses that cannot be read reach no other handler.
     frameworkErrors: (error, _request, reply: FastifyReply) => void reply.send(explain(error)),
   })
   server.addContentTypeParser('application/x-www-form-urlencoded', { parseAs: 'string' }, (_request, body, done) =>
-    done(null, Object.fromEntries(new URLSearchParams(body as string))))
+    done(null, Object.fromEntries(new URLSearchParams(body as string))),
+  )
 
   server.setErrorHandler((error: Error, _request, reply) => {
     void reply.status(200).serializer(JSON.stringify)
@@ -46,7 +50,10 @@ export function createServer(): FastifyInstance {
 
   // Stored files travel without a host; phones get the address under which they reach this server.
   server.addHook('onSend', async (request, _reply, payload) =>
-    typeof payload === 'string' && payload.includes('"/files/') ? payload.replaceAll('"/files/', `"${origin(request)}/files/`) : payload)
+    typeof payload === 'string' && payload.includes('"/files/')
+      ? payload.replaceAll('"/files/', `"${origin(request)}/files/`)
+      : payload,
+  )
 
   return server
 }
@@ -64,7 +71,12 @@ const ended = (): never => {
   throw new Refusal(SESSION_ENDED, 401)
 }
 
-export function addEndpoints<Endpoints extends Record<string, Endpoint>>(server: FastifyInstance, identify: Identify, endpoints: Endpoints, handlers: Handlers<Endpoints>): void {
+export function addEndpoints<Endpoints extends Record<string, Endpoint>>(
+  server: FastifyInstance,
+  identify: Identify,
+  endpoints: Endpoints,
+  handlers: Handlers<Endpoints>,
+): void {
   for (const [name, endpoint] of Object.entries(endpoints)) {
     const [method, url] = name.split(' ') as ['GET' | 'POST' | 'PUT' | 'DELETE', string]
     const read = reader(endpoint.in, method === 'GET')
@@ -76,8 +88,8 @@ export function addEndpoints<Endpoints extends Record<string, Endpoint>>(server:
       async handler(request: FastifyRequest, reply: FastifyReply) {
         void reply.header('cache-control', 'no-store')
         const who = endpoint.open ? [] : [signedIn(request, identify)]
-        const { params, query, body } = request as { params: object, query: object, body: unknown }
-        const input = read(Array.isArray(body) ? body : { ...query, ...params, ...body as object })
+        const { params, query, body } = request as { params: object; query: object; body: unknown }
+        const input = read(Array.isArray(body) ? body : { ...query, ...params, ...(body as object) })
         const carryOut = async () => transaction(() => handler(input, ...who, visitor(request)))
         const sentAs = request.headers['request-name']
         const data = await (sentAs ? answerOnce(`${who[0]?.id} ${url} ${String(sentAs)}`, carryOut) : carryOut())

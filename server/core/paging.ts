@@ -4,17 +4,40 @@ import type { PageResult, Paging } from '../../contract/core/schema'
 import { db } from './database'
 
 export const count = (table: SQLiteTable, where?: SQL): number =>
-  db.select({ rows: sql<number>`count(*)` }).from(table).where(where).get()!.rows
+  db
+    .select({ rows: sql<number>`count(*)` })
+    .from(table)
+    .where(where)
+    .get()!.rows
 
 export function pageOf<T extends SQLiteTable & { id: SQLiteColumn }>(
-  table: T, where: SQL | undefined, { page, size }: Paging, order: (SQL | SQLiteColumn)[] = [desc(table.id)],
+  table: T,
+  where: SQL | undefined,
+  { page, size }: Paging,
+  order: (SQL | SQLiteColumn)[] = [desc(table.id)],
 ): PageResult<T['$inferSelect']> {
   // Finds the rows by their index alone before it reads them: a long list is sorted without its texts.
-  const ids = db.select({ id: table.id }).from(table as SQLiteTable).where(where).orderBy(...order).limit(size).offset(page * size)
-  const content = db.select().from(table).where(inArray(table.id, ids)).orderBy(...order).all()
+  const ids = db
+    .select({ id: table.id })
+    .from(table as SQLiteTable)
+    .where(where)
+    .orderBy(...order)
+    .limit(size)
+    .offset(page * size)
+  const content = db
+    .select()
+    .from(table)
+    .where(inArray(table.id, ids))
+    .orderBy(...order)
+    .all()
   const full = content.length === size || (page > 0 && !content.length)
   const totalElements = full ? count(table, where) : page * size + content.length
-  return { content: content as T['$inferSelect'][], number: page, last: (page + 1) * size >= totalElements, totalElements }
+  return {
+    content: content as T['$inferSelect'][],
+    number: page,
+    last: (page + 1) * size >= totalElements,
+    totalElements,
+  }
 }
 
 /** A page of a list that is already in memory. */
@@ -28,5 +51,7 @@ export function slice<Row>(rows: Row[], { page, size }: Paging): PageResult<Row>
 }
 
 /** A page of records as they travel. */
-export const mapPage = <A, B>(page: PageResult<A>, show: (rows: A[]) => B[]): PageResult<B> =>
-  ({ ...page, content: show(page.content) })
+export const mapPage = <A, B>(page: PageResult<A>, show: (rows: A[]) => B[]): PageResult<B> => ({
+  ...page,
+  content: show(page.content),
+})

@@ -21,20 +21,22 @@ function wrap(line: string): string[] {
 
 const hex = (text: string) => `<${Buffer.from(text, 'utf16le').swap16().toString('hex')}>`
 
-const drawn = (lines: string[], heading?: string) => [
-  'BT',
-  `1 0 0 1 ${page.margin} ${page.height - page.margin - page.letter} Tm ${page.leading} TL`,
-  ...heading ? [`/F 18 Tf ${hex(heading)} Tj T* T*`] : [],
-  `/F ${page.letter} Tf`,
-  ...lines.map(line => `${hex(line)} Tj T*`),
-  'ET',
-].join('\n')
+const drawn = (lines: string[], heading?: string) =>
+  [
+    'BT',
+    `1 0 0 1 ${page.margin} ${page.height - page.margin - page.letter} Tm ${page.leading} TL`,
+    ...(heading ? [`/F 18 Tf ${hex(heading)} Tj T* T*`] : []),
+    `/F ${page.letter} Tf`,
+    ...lines.map(line => `${hex(line)} Tj T*`),
+    'ET',
+  ].join('\n')
 
 /** A plain document in PDF. It names a standard Chinese font that every reader brings along. */
 export function pdf(title: string, text: string[]): Buffer {
   const lines = text.flatMap(wrap)
   const pages = [drawn(lines.slice(0, page.rows - 2), title)]
-  for (let from = page.rows - 2; from < lines.length; from += page.rows) pages.push(drawn(lines.slice(from, from + page.rows)))
+  for (let from = page.rows - 2; from < lines.length; from += page.rows)
+    pages.push(drawn(lines.slice(from, from + page.rows)))
 
   const objects = [
     '<< /Type /Catalog /Pages 2 0 R >>',
@@ -55,5 +57,8 @@ export function pdf(title: string, text: string[]): Buffer {
   })
   const end = file.length
   file += `xref\n0 ${objects.length + 1}\n0000000000 65535 f \n${places.map(place => `${String(place).padStart(10, '0')} 00000 n \n`).join('')}`
-  return Buffer.from(`${file}trailer\n<< /Size ${objects.length + 1} /Root 1 0 R >>\nstartxref\n${end}\n%%EOF\n`, 'latin1')
+  return Buffer.from(
+    `${file}trailer\n<< /Size ${objects.length + 1} /Root 1 0 R >>\nstartxref\n${end}\n%%EOF\n`,
+    'latin1',
+  )
 }

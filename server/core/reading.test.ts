@@ -7,21 +7,49 @@ const day = Type.Object({ value: Day })
 test.each<[string, Parameters<typeof reader>[0], unknown, unknown]>([
   ['milliseconds', day, { value: String(Date.parse('2024-03-05T16:30:00Z')) }, { value: '2024-03-06' }],
   ['unpadded days', day, { value: '2024-3-5' }, { value: '2024-03-05' }],
-  ['ISO text with a zone', Type.Object({ value: Instant }), { value: '2024-03-05T16:30:00.000Z' }, { value: '2024-03-06 00:30:00' }],
+  [
+    'ISO text with a zone',
+    Type.Object({ value: Instant }),
+    { value: '2024-03-05T16:30:00.000Z' },
+    { value: '2024-03-06 00:30:00' },
+  ],
   ['a bare last day', Type.Object({ value: Until }), { value: '2024-03-05' }, { value: '2024-03-05 23:59:59' }],
   ['joined lists', Type.Object({ ids: Several(Id) }), { ids: 'a,b' }, { ids: ['a', 'b'] }],
   ['lists by bracket', Type.Object({ ids: Several(Id) }), { 'ids[]': ['a', 'b'] }, { ids: ['a', 'b'] }],
-  ['numbers as text', Type.Object({ value: Amount, state: Code }), { value: '12.50', state: '3' }, { value: 12.5, state: 3 }],
-  ['unknown and empty fields', Type.Object({ orgId: Type.Optional(Id), name: Type.Optional(Text) }), { orgId: '', name: '', role: 3 }, {}],
+  [
+    'numbers as text',
+    Type.Object({ value: Amount, state: Code }),
+    { value: '12.50', state: '3' },
+    { value: 12.5, state: 3 },
+  ],
+  [
+    'unknown and empty fields',
+    Type.Object({ orgId: Type.Optional(Id), name: Type.Optional(Text) }),
+    { orgId: '', name: '', role: 3 },
+    {},
+  ],
   ['presets', Type.Object(Paging), {}, { page: 0, size: 10 }],
-  ['characters of two units as one', Type.Object({ text: Type.String({ maxLength: 2 }) }), { text: '𠮷👷' }, { text: '𠮷👷' }],
-  ['own files without their host', Type.Object({ url: Type.String({ format: 'file' }) }), { url: 'http://old.host:1/files/a1.png' }, { url: '/files/a1.png' }],
+  [
+    'characters of two units as one',
+    Type.Object({ text: Type.String({ maxLength: 2 }) }),
+    { text: '𠮷👷' },
+    { text: '𠮷👷' },
+  ],
+  [
+    'own files without their host',
+    Type.Object({ url: Type.String({ format: 'file' }) }),
+    { url: 'http://old.host:1/files/a1.png' },
+    { url: '/files/a1.png' },
+  ],
 ])('reads %s', (_what, schema, sent, read) => {
   expect(reader(schema, true)(sent)).toEqual(read)
 })
 
 test('a body keeps what was emptied', () => {
-  expect(reader(Type.Object({ name: Type.Optional(Text), end: Maybe(Day) }), false)({ name: '', end: null })).toEqual({ name: '', end: null })
+  expect(reader(Type.Object({ name: Type.Optional(Text), end: Maybe(Day) }), false)({ name: '', end: null })).toEqual({
+    name: '',
+    end: null,
+  })
 })
 
 test.each<[string, Parameters<typeof reader>[0], unknown]>([
@@ -32,7 +60,7 @@ test.each<[string, Parameters<typeof reader>[0], unknown]>([
   ['a missing field', Type.Object({ id: Id }), {}],
   ['a page too large', Type.Object(Paging), { size: 100000 }],
   ['a foreign file', Type.Object({ url: Type.String({ format: 'file' }) }), { url: 'https://x.example/a.png' }],
-  ['an id that is none', Type.Object({ id: Id }), { id: '1\' or 1=1' }],
+  ['an id that is none', Type.Object({ id: Id }), { id: "1' or 1=1" }],
 ])('refuses %s', (_what, schema, sent) => {
   expect(() => reader(schema, true)(sent)).toThrow(/参数不正确/)
 })

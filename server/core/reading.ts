@@ -26,20 +26,28 @@ export function reader(schema: TSchema, inQuery: boolean): (value: unknown) => u
 function readerOf(schema: TSchema, inQuery: boolean): Read {
   const read = readerOfKind(schema, inQuery)
   if (!schema.nullable) return read
-  return (value, name) => value === null || (value === '' && schema.type !== 'string') ? null : read(value, name)
+  return (value, name) => (value === null || (value === '' && schema.type !== 'string') ? null : read(value, name))
 }
 
 function readerOfKind(schema: TSchema, inQuery: boolean): Read {
-  if (schema.const !== undefined) return (value, name) => written(value, name) === String(schema.const) ? schema.const : bad(name)
+  if (schema.const !== undefined)
+    return (value, name) => (written(value, name) === String(schema.const) ? schema.const : bad(name))
   if (schema.anyOf) return choice(schema.anyOf.map((item: TSchema) => readerOf(item, inQuery)))
   switch (schema.type) {
-    case 'object': return object(schema as TObject, inQuery)
-    case 'array': return list(schema as TArray, inQuery)
-    case 'string': return (formats[schema.format as string] ?? text)(schema)
-    case 'integer': return number(schema, Number.isInteger)
-    case 'number': return number(schema, schema.format === 'amount' ? hasTwoDecimals : Number.isFinite)
-    case 'boolean': return boolean
-    case 'null': return () => null
+    case 'object':
+      return object(schema as TObject, inQuery)
+    case 'array':
+      return list(schema as TArray, inQuery)
+    case 'string':
+      return (formats[schema.format as string] ?? text)(schema)
+    case 'integer':
+      return number(schema, Number.isInteger)
+    case 'number':
+      return number(schema, schema.format === 'amount' ? hasTwoDecimals : Number.isFinite)
+    case 'boolean':
+      return boolean
+    case 'null':
+      return () => null
   }
   if (schema[Kind] === 'Unknown' || schema[Kind] === 'Any') return value => value
   throw new Error(`No reader for ${JSON.stringify(schema)}`)
@@ -59,7 +67,8 @@ function object(schema: TObject, inQuery: boolean): Read {
     for (const field of fields) {
       const fields = value as Record<string, unknown>
       const sent = field.name in fields || !inQuery ? fields[field.name] : fields[`${field.name}[]`]
-      const missing = sent === undefined || (sent === '' && !field.keepsEmpty && (field.optional || field.preset !== undefined))
+      const missing =
+        sent === undefined || (sent === '' && !field.keepsEmpty && (field.optional || field.preset !== undefined))
       if (!missing && !(sent === null && field.optional)) result[field.name] = field.read(sent, field.name)
       else if (field.preset !== undefined) result[field.name] = field.preset
       else if (!field.optional) bad(field.name)
@@ -71,38 +80,51 @@ function object(schema: TObject, inQuery: boolean): Read {
 function list(schema: TArray, inQuery: boolean): Read {
   const read = readerOf(schema.items, inQuery)
   return (value, name) => {
-    const items = Array.isArray(value) ? value : written(value ?? '', name).split(',').filter(Boolean)
+    const items = Array.isArray(value)
+      ? value
+      : written(value ?? '', name)
+          .split(',')
+          .filter(Boolean)
     if (items.length > (schema.maxItems ?? 5000)) bad(name)
     return items.map(item => read(item, name))
   }
 }
 
-const choice = (readers: Read[]): Read => (value, name) => {
-  for (const read of readers) {
-    try {
-      return read(value, name)
-    } catch { /* the next form may fit */ }
+const choice =
+  (readers: Read[]): Read =>
+  (value, name) => {
+    for (const read of readers) {
+      try {
+        return read(value, name)
+      } catch {
+        /* the next form may fit */
+      }
+    }
+    return bad(name)
   }
-  return bad(name)
-}
 
 const hasTwoDecimals = (value: number) => Number.isFinite(value) && fromHundredths(hundredths(value)) === value
 
-const number = (schema: TSchema, fits: (value: number) => boolean): Read => (value, name) => {
-  const read = typeof value === 'number' ? value : typeof value === 'string' && value.trim() ? Number(value) : Number.NaN
-  return fits(read) && read >= (schema.minimum ?? -1e13) && read <= (schema.maximum ?? 1e13) ? read : bad(name)
-}
+const number =
+  (schema: TSchema, fits: (value: number) => boolean): Read =>
+  (value, name) => {
+    const read =
+      typeof value === 'number' ? value : typeof value === 'string' && value.trim() ? Number(value) : Number.NaN
+    return fits(read) && read >= (schema.minimum ?? -1e13) && read <= (schema.maximum ?? 1e13) ? read : bad(name)
+  }
 
 const yes: unknown[] = [true, 'true', 1, '1']
 const no: unknown[] = [false, 'false', 0, '0']
 const boolean: Read = (value, name) => yes.includes(value) || (no.includes(value) ? false : bad(name))
 
-const text = (schema: TSchema): Read => (value, name) => {
-  const read = written(value, name)
-  // In characters, as the fields count them: some are two units long.
-  if ([...read].length > (schema.maxLength ?? 10_000)) throw new Refusal(`内容过长：${name}`)
-  return read
-}
+const text =
+  (schema: TSchema): Read =>
+  (value, name) => {
+    const read = written(value, name)
+    // In characters, as the fields count them: some are two units long.
+    if ([...read].length > (schema.maxLength ?? 10_000)) throw new Refusal(`内容过长：${name}`)
+    return read
+  }
 
 const date = (write: (date: Date, sent: unknown) => string) => (): Read => (value, name) => {
   const read = parseDate(written(value, name))
@@ -113,7 +135,8 @@ const formats: Record<string, (schema: TSchema) => Read> = {
   id: () => (value, name) => /^[\w-]{1,64}$/.exec(written(value, name))?.[0] ?? bad(name),
   day: date(day),
   instant: date(instant),
-  until: date((read, sent) => hasTime(sent) ? instant(read) : `${day(read)} 23:59:59`),
+  until: date((read, sent) => (hasTime(sent) ? instant(read) : `${day(read)} 23:59:59`)),
   /** Own files are stored without the host, so that a changed address breaks no picture. */
-  file: () => (value, name) => /^(?:https?:\/\/[^/]+)?(\/(?:files|static)\/[\w./-]+)$/.exec(written(value, name))?.[1] ?? bad(name),
+  file: () => (value, name) =>
+    /^(?:https?:\/\/[^/]+)?(\/(?:files|static)\/[\w./-]+)$/.exec(written(value, name))?.[1] ?? bad(name),
 }

@@ -1,6 +1,9 @@
 /** Why a request is not carried out, in words for the user. Whatever it had changed is undone. */
 export class Refusal extends Error {
-  constructor(message: string, readonly code = 1) {
+  constructor(
+    message: string,
+    readonly code = 1,
+  ) {
     super(message)
   }
 }

@@ -1,7 +1,7 @@
 /** How long an answer can be asked for again. */
 const KEPT = 60 * 60_000
 
-const answers = new Map<string, { answer: Promise<unknown>, time: number }>()
+const answers = new Map<string, { answer: Promise<unknown>; time: number }>()
 
 /**
  * Carries out what was sent under a name once. When its answer got lost on the way, the phone sends it

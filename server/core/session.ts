@@ -14,7 +14,9 @@ export interface Me {
 }
 
 /** Where a request comes from. */
-export interface Visitor { address: string }
+export interface Visitor {
+  address: string
+}
 
 type Answer<E extends Endpoint> = Out<E> | Promise<Out<E>>
 
@@ -27,7 +29,9 @@ type Handler<E extends Endpoint> = E extends { open: true }
   ? (input: In<E>, visitor: Visitor) => Answer<E>
   : (input: In<E>, me: Me, visitor: Visitor) => Answer<E>
 
-export type Handlers<Endpoints extends Record<string, Endpoint>> = { [Name in keyof Endpoints]: Handler<Endpoints[Name]> }
+export type Handlers<Endpoints extends Record<string, Endpoint>> = {
+  [Name in keyof Endpoints]: Handler<Endpoints[Name]>
+}
 
 /** Some of a feature's endpoints, by the pattern of their names: for handlers that fill several files. */
 export type Only<Endpoints, Names extends string> = Pick<Endpoints, Extract<keyof Endpoints, Names>>
@@ -37,7 +41,9 @@ export function allow(me: Me, role: Role): void {
 }
 
 /** A handler that serves one role only. */
-export const onlyFor = <Sent, Result>(role: Role, work: (sent: Sent, me: Me) => Result) => (sent: Sent, me: Me): Result => {
-  allow(me, role)
-  return work(sent, me)
-}
+export const onlyFor =
+  <Sent, Result>(role: Role, work: (sent: Sent, me: Me) => Result) =>
+  (sent: Sent, me: Me): Result => {
+    allow(me, role)
+    return work(sent, me)
+  }

@@ -2,15 +2,20 @@ import { toSnakeCase } from 'drizzle-orm/casing'
 import { getTableConfig, type SQLiteColumn, type SQLiteTable } from 'drizzle-orm/sqlite-core'
 import { client } from './database'
 
-const nameOf = (column: { name: string, keyAsName?: boolean }) => column.keyAsName ? toSnakeCase(column.name) : column.name
+const nameOf = (column: { name: string; keyAsName?: boolean }) =>
+  column.keyAsName ? toSnakeCase(column.name) : column.name
 const quoted = (names: string[]) => names.map(name => `"${name}"`).join(', ')
 
 function definition(column: SQLiteColumn): string {
-  const preset = column.default === undefined ? '' : ` DEFAULT ${literal(column.mapToDriverValue(column.default) as string | number)}`
+  const preset =
+    column.default === undefined
+      ? ''
+      : ` DEFAULT ${literal(column.mapToDriverValue(column.default) as string | number)}`
   return `"${nameOf(column)}" ${column.getSQLType()}${column.primary ? ' PRIMARY KEY' : ''}${column.notNull ? ' NOT NULL' : ''}${preset}`
 }
 
-const literal = (value: string | number) => typeof value === 'string' ? `'${value.replaceAll('\'', '\'\'')}'` : String(value)
+const literal = (value: string | number) =>
+  typeof value === 'string' ? `'${value.replaceAll("'", "''")}'` : String(value)
 
 /**
  * Brings the database to what the features declare: new tables, columns and indexes appear by
@@ -25,11 +30,14 @@ export function matchTables(tables: SQLiteTable[]): void {
       client.exec(`CREATE TABLE "${name}" (${[...columns.map(definition), ...keys].join(', ')})`)
     }
     for (const column of present.length ? columns : []) {
-      if (!present.some(({ name }) => name === nameOf(column))) client.exec(`ALTER TABLE "${name}" ADD COLUMN ${definition(column)}`)
+      if (!present.some(({ name }) => name === nameOf(column)))
+        client.exec(`ALTER TABLE "${name}" ADD COLUMN ${definition(column)}`)
     }
     for (const { config } of indexes) {
       const unique = config.unique ? 'UNIQUE ' : ''
-      client.exec(`CREATE ${unique}INDEX IF NOT EXISTS "${config.name}" ON "${name}" (${quoted(config.columns.map(column => nameOf(column as SQLiteColumn)))})`)
+      client.exec(
+        `CREATE ${unique}INDEX IF NOT EXISTS "${config.name}" ON "${name}" (${quoted(config.columns.map(column => nameOf(column as SQLiteColumn)))})`,
+      )
     }
   }
 }

@@ -16,14 +16,24 @@ export const pages: PageRecord[] = [
   { path: '/pages/info/settings', title: '设置', screen: () => import('./Settings.vue') },
 
   ...inTrees('vpageD/phone/changePhone', { title: '更换绑定手机号码', screen: changeEntry, settings: phone }),
-  ...inTrees('vpageD/phone/changePhoneDetail', { title: '更换绑定手机号码', screen: () => import('./ChangePhone.vue') }),
+  ...inTrees('vpageD/phone/changePhoneDetail', {
+    title: '更换绑定手机号码',
+    screen: () => import('./ChangePhone.vue'),
+  }),
 
   ...inTrees('vpageD/password/changePassword', { title: '修改登录密码', screen: changeEntry, settings: password }),
-  ...inTrees('vpageD/password/changePasswordDetail', { title: '设置登录密码', screen: () => import('./ChangePassword.vue') }),
+  ...inTrees('vpageD/password/changePasswordDetail', {
+    title: '设置登录密码',
+    screen: () => import('./ChangePassword.vue'),
+  }),
   ...inTrees('vpageD/password/forgetPassword', { title: '忘记密码', screen: () => import('./ResetPassword.vue') }),
 
   { path: '/pagesA/vpageD/info/userInfo', title: '个人信息', screen: userInfo, settings: { hasName: false } },
   ...inTrees('vpageD/info/userInfo', { title: '个人信息', screen: userInfo }, [Role.leader, Role.district]),
 
-  ...inTrees('vpageD/signature/personalSignature', { title: '个性签名', button: { text: '完成', color: '#303133' }, screen: () => import('./Signature.vue') }),
+  ...inTrees('vpageD/signature/personalSignature', {
+    title: '个性签名',
+    button: { text: '完成', color: '#303133' },
+    screen: () => import('./Signature.vue'),
+  }),
 ]

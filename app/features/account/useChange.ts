@@ -11,12 +11,13 @@ export function useChange(levels: number, done: string, send: () => Promise<Enve
   const still = useStill()
   return once(async () => {
     const answer = send()
-    if (answer) await still(async () => {
-      if (!await isDone(answer)) return
-      saved(done)
-      end(levels)
-      await pause(2000)
-      close(levels)
-    })
+    if (answer)
+      await still(async () => {
+        if (!(await isDone(answer))) return
+        saved(done)
+        end(levels)
+        await pause(2000)
+        close(levels)
+      })
   })
 }

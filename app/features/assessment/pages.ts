@@ -25,8 +25,14 @@ export const pages: PageRecord[] = [
   ...inTrees('vpageD/assessment/details/myMonthlyAssessment', { title: '我的月考核' }, [Role.member, Role.leader]),
   ...inTrees('vpageD/assessment/details/newMonthlyDetail', { title: '详情' }, [Role.member, Role.leader]),
   ...inTrees('vpageD/assessment/details/newDailyDetail', { title: '详情' }, [Role.member, Role.leader]),
-  ...inTrees('vpageD/assessment/details/myDailyAssessmentDetail', { title: '', ownBar: true }, [Role.member, Role.leader]),
+  ...inTrees('vpageD/assessment/details/myDailyAssessmentDetail', { title: '', ownBar: true }, [
+    Role.member,
+    Role.leader,
+  ]),
   ...inTrees('vpageD/assessment/details/dailyDetail', { title: '', ownBar: true }, [Role.member, Role.leader]),
   ...inTrees('vpageD/assessment/details/monthlyDetail', { title: '', ownBar: true }, [Role.member, Role.leader]),
-  ...inTrees('vpageD/assessment/details/myMonthlyAssessmentDetail', { title: '', ownBar: true }, [Role.member, Role.leader]),
+  ...inTrees('vpageD/assessment/details/myMonthlyAssessmentDetail', { title: '', ownBar: true }, [
+    Role.member,
+    Role.leader,
+  ]),
 ]

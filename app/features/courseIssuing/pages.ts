@@ -5,9 +5,22 @@ import { inTrees } from '../../platform/tree'
 // Of the learning trees, `foreman` is the members', `person` the team leaders' and `group` the districts'.
 export const pages: PageRecord[] = [
   ...inTrees('learning/courseManagement', { title: '必学课程管理', barColor: '#598afd', barText: 'white' }),
-  ...inTrees('learning/courseManagementDetails', { title: '必学课程详情', button: { text: '···', color: '#fff' }, barColor: '#598afd', barText: 'white' }),
+  ...inTrees('learning/courseManagementDetails', {
+    title: '必学课程详情',
+    button: { text: '···', color: '#fff' },
+    barColor: '#598afd',
+    barText: 'white',
+  }),
   ...inTrees('learning/Issued', { title: '课程下发', barColor: '#fff' }),
-  ...inTrees('learning/issuedList', { title: '下发记录', button: { text: '时间筛选', color: '#3470ff' }, barColor: '#fff' }),
+  ...inTrees('learning/issuedList', {
+    title: '下发记录',
+    button: { text: '时间筛选', color: '#3470ff' },
+    barColor: '#fff',
+  }),
   ...inTrees('learning/selectEmployee', { title: '选择班组员工', barColor: '#fff' }),
-  ...inTrees('learning/courseManagepackageList', { title: '必学详情', button: { text: '···', color: '#fff' }, barColor: '#598afd', barText: 'white' }, [Role.leader, Role.district]),
+  ...inTrees(
+    'learning/courseManagepackageList',
+    { title: '必学详情', button: { text: '···', color: '#fff' }, barColor: '#598afd', barText: 'white' },
+    [Role.leader, Role.district],
+  ),
 ]

@@ -25,8 +25,10 @@ export type QuantityKey = 'num' | 'verifyNum'
 /** Quantities by the id of the goods. */
 export type Reserved = Record<string, number>
 
-export const availableOf = ({ id, num, lockNum }: Pick<StockGoods, 'id' | 'num' | 'lockNum'>, reserved: Reserved = {}) =>
-  minus(num, minus(lockNum, reserved[id] ?? 0))
+export const availableOf = (
+  { id, num, lockNum }: Pick<StockGoods, 'id' | 'num' | 'lockNum'>,
+  reserved: Reserved = {},
+) => minus(num, minus(lockNum, reserved[id] ?? 0))
 
 /** What has left the stock, or will. */
 export const usedOf = ({ num, verifyNum }: DailyTaskGoods) => verifyNum ?? num
@@ -39,8 +41,10 @@ export const rowOf = (stock: StockGoods, reserved: Reserved): GoodsRow => {
 /** Adds goods that are not in the list yet. Of the others it takes what is in stock now. */
 export function joined(present: GoodsRow[], added: GoodsRow[]): GoodsRow[] {
   const newest = new Map(added.map(row => [row.goodsId, row]))
-  present.forEach(row => row.obtainNum = newest.get(row.goodsId)?.obtainNum ?? row.obtainNum)
-  return [...present, ...newest.values()].filter(({ goodsId }, index, all) => all.findIndex(other => other.goodsId === goodsId) === index)
+  present.forEach(row => (row.obtainNum = newest.get(row.goodsId)?.obtainNum ?? row.obtainNum))
+  return [...present, ...newest.values()].filter(
+    ({ goodsId }, index, all) => all.findIndex(other => other.goodsId === goodsId) === index,
+  )
 }
 
 /** More than 0, with up to ten digits and two decimals. */
@@ -55,7 +59,8 @@ export function faultOf({ obtainNum, ...row }: GoodsRow, key: QuantityKey, missi
 }
 
 /** What may become a quantity with the next keystroke. */
-export const isUnfinished = (quantity: GoodsRow[QuantityKey]) => /^(?:0(?:\.0?)?|[1-9]\d{0,9}\.)?$/.test(String(quantity ?? ''))
+export const isUnfinished = (quantity: GoodsRow[QuantityKey]) =>
+  /^(?:0(?:\.0?)?|[1-9]\d{0,9}\.)?$/.test(String(quantity ?? ''))
 
 /** What is told about a quantity while its field is in use. */
 export function faultWhileTyping(row: GoodsRow, key: QuantityKey): string | undefined {
@@ -71,7 +76,11 @@ export function faultOfRows(rows: GoodsRow[], key: QuantityKey, missing?: string
 }
 
 /** The page of the goods editor. For leaders `materialInformation` is the page that confirms a report. */
-const editors = { [Role.member]: 'materialInformation', [Role.leader]: 'materialInformationDeal', [Role.district]: 'materialInformation' }
+const editors = {
+  [Role.member]: 'materialInformation',
+  [Role.leader]: 'materialInformationDeal',
+  [Role.district]: 'materialInformation',
+}
 
 export const chooseGoods = async (role: Role, reserved: Reserved) =>
-  await open<GoodsRow[]>(routeFor(role, `vpageB/task/dailyTask/${editors[role]}`), {}, reserved) ?? []
+  (await open<GoodsRow[]>(routeFor(role, `vpageB/task/dailyTask/${editors[role]}`), {}, reserved)) ?? []

@@ -1,16 +1,28 @@
 import { minus } from '../../../contract/core/amounts'
-import { twoDecimals } from '../../components/amountRules'
+import { twoDecimals } from '../../components/forms/amountRules'
 import type { GoodsRow } from './goods'
 
-export const emptyReport = () => ({ completedNum: '', completedHours: '', precautions: '', goodsList: [] as GoodsRow[] })
+export const emptyReport = () => ({
+  completedNum: '',
+  completedHours: '',
+  precautions: '',
+  goodsList: [] as GoodsRow[],
+})
 
 /** What nobody has done yet of the work that a daily task belongs to. */
-export const leftOf = ({ taskNum, completedNum }: { taskNum: number, completedNum: number }) => minus(taskNum, completedNum)
+export const leftOf = ({ taskNum, completedNum }: { taskNum: number; completedNum: number }) =>
+  minus(taskNum, completedNum)
 
 const noFigure = (value: string) => !(Number(value) >= 0) && '请输入正确的数字'
 
 /** 0 can be reported, but not more than the task asks for, or than is left of it. */
 export const reportRules = (dispatched: () => number, left = dispatched) => ({
-  completedNum: ['完成数量不能为空', noFigure, twoDecimals('完成数量'), (value: string) => Number(value) > dispatched() && '完成数量不能大于下发的任务数量', (value: string) => Number(value) > left() && `完成数量不能大于剩余数量${left()}`],
+  completedNum: [
+    '完成数量不能为空',
+    noFigure,
+    twoDecimals('完成数量'),
+    (value: string) => Number(value) > dispatched() && '完成数量不能大于下发的任务数量',
+    (value: string) => Number(value) > left() && `完成数量不能大于剩余数量${left()}`,
+  ],
   completedHours: ['实际工时不能为空', noFigure, twoDecimals('实际工时')],
 })

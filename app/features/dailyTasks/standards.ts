@@ -15,6 +15,9 @@ export const sources = {
   catalogue: { name: 'id', ask: operationId => $api.get('/OperationStandard/findByOperationId', { operationId }) },
   /** An operation of a task. */
   operation: { name: 'id', ask: id => $api.get('/PlanOperation/findById', { id }) },
-  work: { name: 'sourceId', ask: sourceId => mapped($api.get('/PlanOperation/findBySourceId', { sourceId }), ([first]) => first) },
+  work: {
+    name: 'sourceId',
+    ask: sourceId => mapped($api.get('/PlanOperation/findBySourceId', { sourceId }), ([first]) => first),
+  },
   dailyTask: { name: 'taskId', ask: id => mapped($api.get('/DailyTask/findById', { id }), task => task.subTaskVo) },
 } satisfies Record<string, Source>

@@ -1,28 +1,40 @@
 // @vitest-environment happy-dom
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { defineComponent, h, reactive } from 'vue'
-import KtSuser from '../../components/KtSuser.vue'
+import KtSuser from '../../components/choosers/KtSuser.vue'
 import { back } from '../../platform/navigator'
 import { settled, startApp } from '../../testing'
 import { pages } from './pages'
 
 const people = ['A', 'B', 'C', 'D'].map((name, index) => ({ id: `user-${name}`, name, jobNumber: `100${index}` }))
-const form = reactive({ leader: '', leaderName: '', helpers: [] as { id: string, name: string }[] })
+const form = reactive({ leader: '', leaderName: '', helpers: [] as { id: string; name: string }[] })
 
 const Form = defineComponent(() => () => [
   h(KtSuser, {
-    'label': '负责人', 'modelValue': form.leader, 'name': form.leaderName, 'excludeIds': form.helpers,
-    'onUpdate:modelValue': (id: unknown) => form.leader = id as string, 'onUpdate:name': (name: string) => form.leaderName = name,
+    label: '负责人',
+    modelValue: form.leader,
+    name: form.leaderName,
+    excludeIds: form.helpers,
+    'onUpdate:modelValue': (id: unknown) => (form.leader = id as string),
+    'onUpdate:name': (name: string) => (form.leaderName = name),
   }),
   h(KtSuser, {
-    'label': '协同人员', 'modelValue': form.helpers, 'idKey': 'id', 'nameKey': 'name', 'multiple': true, 'excludeId': form.leader,
-    'onUpdate:modelValue': (helpers: unknown) => form.helpers = helpers as typeof form.helpers,
+    label: '协同人员',
+    modelValue: form.helpers,
+    idKey: 'id',
+    nameKey: 'name',
+    multiple: true,
+    excludeId: form.leader,
+    'onUpdate:modelValue': (helpers: unknown) => (form.helpers = helpers as typeof form.helpers),
   }),
 ])
 
 let root: HTMLElement
 const top = () => root.querySelector('.page:not(.covered)')!
-const find = (text: string) => [...top().querySelectorAll<HTMLElement>('button, [role=button]')].find(({ textContent }) => textContent!.includes(text))
+const find = (text: string) =>
+  [...top().querySelectorAll<HTMLElement>('button, [role=button]')].find(({ textContent }) =>
+    textContent!.includes(text),
+  )
 const tap = async (...texts: string[]) => {
   for (const text of texts) {
     await vi.waitFor(() => find(text)!.click())

@@ -9,7 +9,7 @@ import { mapped } from '../../core/useAnswer'
 export interface Wish {
   checked?: string[]
   /** What is behind `checked`: answered as long as it stays ticked, also if no list that was loaded has it. */
-  chosen?: { id: string, name: string }[]
+  chosen?: { id: string; name: string }[]
   multiple?: boolean
   excludeId?: string
   excludeIds?: string[]
@@ -19,7 +19,12 @@ export interface Wish {
 }
 
 /** One row of a chooser: what it shows, and what is answered when it is chosen. */
-export interface Candidate { id: string, text: string, code?: string, answer: object }
+export interface Candidate {
+  id: string
+  text: string
+  code?: string
+  answer: object
+}
 
 export interface Chooser {
   load: (wish: Wish, blurry: string) => Promise<Envelope<Candidate[]>>
@@ -36,33 +41,56 @@ export interface Chooser {
 const plansOf = (plans: PlanChoice[]): Candidate[] =>
   plans.map(plan => ({ id: plan.id, text: `${plan.planCode}、${plan.planName}`, answer: plan }))
 /** Teams can only choose plans that have begun. */
-const begunPlansOf = (plans: PlanChoice[]) => plansOf(plans.filter(({ planStatus }) => planStatus !== PlanStatus.NotStart.value))
+const begunPlansOf = (plans: PlanChoice[]) =>
+  plansOf(plans.filter(({ planStatus }) => planStatus !== PlanStatus.NotStart.value))
 
 export const choosers = {
   people: {
-    load: ({ orgId = getOrgId() }, blurry) => mapped($api.get('/User/query', { blurry, orgId }), people =>
-      people.map(({ id, name, jobNumber }) => ({ id, code: jobNumber, text: name, answer: { id, name, jobNumber } }))),
-    empty: '用户没搜索到', confirm: '确认', counted: '人', answersList: true,
+    load: ({ orgId = getOrgId() }, blurry) =>
+      mapped($api.get('/User/query', { blurry, orgId }), people =>
+        people.map(({ id, name, jobNumber }) => ({ id, code: jobNumber, text: name, answer: { id, name, jobNumber } })),
+      ),
+    empty: '用户没搜索到',
+    confirm: '确认',
+    counted: '人',
+    answersList: true,
   },
   teams: {
-    load: (_, blurry) => mapped($api.get('/Org/query', { parentId: getOrgId(), organizationLevel: '', blurry }), teams =>
-      teams.map(({ id, label }) => ({ id, text: label, answer: { id, name: label } }))),
-    empty: '班组没搜索到', confirm: '确认', counted: '组', answersList: true,
+    load: (_, blurry) =>
+      mapped($api.get('/Org/query', { parentId: getOrgId(), organizationLevel: '', blurry }), teams =>
+        teams.map(({ id, label }) => ({ id, text: label, answer: { id, name: label } })),
+      ),
+    empty: '班组没搜索到',
+    confirm: '确认',
+    counted: '组',
+    answersList: true,
   },
   units: {
-    load: (_, blurry) => mapped($api.get('/Unit/query', { blurry }), units => units.map(unit => ({ id: unit.id, text: unit.unit, answer: unit }))),
-    empty: '计量单位没搜索到', confirm: '确定', asTags: true,
+    load: (_, blurry) =>
+      mapped($api.get('/Unit/query', { blurry }), units =>
+        units.map(unit => ({ id: unit.id, text: unit.unit, answer: unit })),
+      ),
+    empty: '计量单位没搜索到',
+    confirm: '确定',
+    asTags: true,
   },
   plans: {
     load: () => mapped($api.get('/Plan/query', { orgId: getOrgId(), planStatusList: begunPlans }), plansOf),
-    empty: '您还没有计划', confirm: '确定',
+    empty: '您还没有计划',
+    confirm: '确定',
   },
   teamPlans: {
-    load: ({ params }) => mapped($api.get('/Plan/teamQueryPlan', { orgId: getOrgId(), planStatusList: begunPlans, ...params }), begunPlansOf),
-    empty: '您还没有计划', confirm: '确定',
+    load: ({ params }) =>
+      mapped(
+        $api.get('/Plan/teamQueryPlan', { orgId: getOrgId(), planStatusList: begunPlans, ...params }),
+        begunPlansOf,
+      ),
+    empty: '您还没有计划',
+    confirm: '确定',
   },
   memberPlans: {
     load: () => mapped($api.get('/Plan/teamQueryPlan', { orgId: getOrgId() }), begunPlansOf),
-    empty: '您还没有计划', confirm: '确定',
+    empty: '您还没有计划',
+    confirm: '确定',
   },
 } satisfies Record<string, Chooser>

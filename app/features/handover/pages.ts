@@ -3,7 +3,10 @@ import type { PageRecord } from '../../platform/pages'
 import { inTrees } from '../../platform/tree'
 
 export const pages: PageRecord[] = [
-  ...inTrees('vpageA/changeShifts/index', { title: '交接班', button: { text: '历史记录' } }, [Role.member, Role.leader]),
+  ...inTrees('vpageA/changeShifts/index', { title: '交接班', button: { text: '历史记录' } }, [
+    Role.member,
+    Role.leader,
+  ]),
   { path: '/pagesB/vpageA/changeShifts/index', title: '交接班' },
   ...inTrees('vpageA/changeShifts/taskContent', { title: '任务内容' }),
   ...inTrees('vpageA/changeShifts/taskContentdetails', { title: '任务内容' }, [Role.member, Role.leader]),

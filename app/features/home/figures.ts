@@ -3,7 +3,10 @@ import { getFrom, type Answer, type PathOf } from '../../core/api'
 import { fdate } from '../../core/filters'
 import { getOrgId, getUserId } from '../../core/session'
 
-interface Shown { value: string | number, of?: string | number }
+interface Shown {
+  value: string | number
+  of?: string | number
+}
 
 /** One number of the home page. */
 export interface Figure {
@@ -15,7 +18,12 @@ export interface Figure {
 }
 
 function figure<P extends PathOf<'GET'>>(
-  label: string, picture: string, page: string, path: P, read: (data: Answer<'GET', P>) => Shown | undefined, query: () => object = () => ({}),
+  label: string,
+  picture: string,
+  page: string,
+  path: P,
+  read: (data: Answer<'GET', P>) => Shown | undefined,
+  query: () => object = () => ({}),
 ): Figure {
   const load = async () => {
     const { code, data } = await getFrom(path, query())
@@ -27,28 +35,69 @@ function figure<P extends PathOf<'GET'>>(
 const team = () => ({ orgId: getOrgId() })
 const today = () => fdate(new Date())
 
-const safety = figure('现场安全', 'site-safety', 'vpageA/secondaryPage/siteSafety/index', '/InspectionScreen/countInspection', ({ total }) => ({ value: total }), () => ({ countType: 1 }))
-const faults = figure('设备异常', 'device-fault', 'vpageA/secondaryPage/equipmentAbnormality/index', '/DeviceCheckResult/deviceAbnormal', devices => ({ value: devices.length }))
+const safety = figure(
+  '现场安全',
+  'site-safety',
+  'vpageA/secondaryPage/siteSafety/index',
+  '/InspectionScreen/countInspection',
+  ({ total }) => ({ value: total }),
+  () => ({ countType: 1 }),
+)
+const faults = figure(
+  '设备异常',
+  'device-fault',
+  'vpageA/secondaryPage/equipmentAbnormality/index',
+  '/DeviceCheckResult/deviceAbnormal',
+  devices => ({ value: devices.length }),
+)
 
 export const figures: Record<Role, Figure[]> = {
   [Role.leader]: [
-    figure('今日出勤', 'attendance', 'vpageA/salary/index', '/TeamCulture/findByOrgId', ({ dutyNum, allNum }) => ({ value: dutyNum, of: allNum }), team),
+    figure(
+      '今日出勤',
+      'attendance',
+      'vpageA/salary/index',
+      '/TeamCulture/findByOrgId',
+      ({ dutyNum, allNum }) => ({ value: dutyNum, of: allNum }),
+      team,
+    ),
     figure('班组任务', 'team-tasks', 'vpageA/renwu/index', '/Task/countYear', ({ yearNum }) => ({ value: yearNum })),
     safety,
     faults,
   ],
   [Role.member]: [
-    figure('今日考核', 'daily-assessment', 'vpageA/secondaryPage/assessmenToday/weekindex', '/DailyAssess/findAll',
-      ([first]) => first && { value: first.score }, () => ({ assessDate: today(), membersId: getUserId() })),
+    figure(
+      '今日考核',
+      'daily-assessment',
+      'vpageA/secondaryPage/assessmenToday/weekindex',
+      '/DailyAssess/findAll',
+      ([first]) => first && { value: first.score },
+      () => ({ assessDate: today(), membersId: getUserId() }),
+    ),
     safety,
     faults,
   ],
   [Role.district]: [
-    figure('今日出勤', 'attendance', 'vpageA/salary/index', '/TeamCulture/findByOrgId', ({ dutyNum, teamAllNum }) => ({ value: dutyNum, of: teamAllNum }), team),
+    figure(
+      '今日出勤',
+      'attendance',
+      'vpageA/salary/index',
+      '/TeamCulture/findByOrgId',
+      ({ dutyNum, teamAllNum }) => ({ value: dutyNum, of: teamAllNum }),
+      team,
+    ),
     figure('班组任务', 'team-tasks', 'vpageA/renwu/index', '/DailyTask/groupCount', value => ({ value })),
-    figure('今日考核', 'daily-assessment', 'vpageA/secondaryPage/assessmenToday/index', '/DailyAssess/dailyAssessNum',
-      ({ dailyPerson, sumPerson }) => ({ value: dailyPerson, of: sumPerson }), () => ({ assessDate: today() })),
-    figure('项目计划', 'project-plan', 'vpageA/plan/statistics', '/Plan/countYear', ({ yearNum }) => ({ value: yearNum })),
+    figure(
+      '今日考核',
+      'daily-assessment',
+      'vpageA/secondaryPage/assessmenToday/index',
+      '/DailyAssess/dailyAssessNum',
+      ({ dailyPerson, sumPerson }) => ({ value: dailyPerson, of: sumPerson }),
+      () => ({ assessDate: today() }),
+    ),
+    figure('项目计划', 'project-plan', 'vpageA/plan/statistics', '/Plan/countYear', ({ yearNum }) => ({
+      value: yearNum,
+    })),
     safety,
     faults,
   ],

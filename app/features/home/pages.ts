@@ -9,7 +9,11 @@ export const pages: PageRecord[] = [
   { path: '/pagesC/vpage/index/index', title: '班组长端', ownBar: true, screen: loadHome },
   { path: '/pagesB/vpage/index/index', title: '区队端', ownBar: true, screen: loadHome },
 
-  ...inTrees('vpage/application/index', { title: '应用中心', backArrow: false, screen: () => import('./Workbench.vue') }),
+  ...inTrees('vpage/application/index', {
+    title: '应用中心',
+    backArrow: false,
+    screen: () => import('./Workbench.vue'),
+  }),
 
   { path: '/pagesA/vpage/info/center', title: '个人中心', ownBar: true, screen: centre },
   { path: '/pagesC/vpage/info/center', title: '班组长端', ownBar: true, screen: centre },

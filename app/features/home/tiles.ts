@@ -34,7 +34,11 @@ const tiles = {
   其他登记: ['other', 'vpageA/else/else'],
 } as const
 
-export interface Tile { sname: string, picture: string, page: string }
+export interface Tile {
+  sname: string
+  picture: string
+  page: string
+}
 type Name = keyof typeof tiles
 
 const tile = (name: Name): Tile => {
@@ -49,7 +53,19 @@ const materials: Name[] = ['物资入库', '物资退库', '物资转移']
 
 export const workbenches = {
   [Role.leader]: [
-    group('常用工具', '点名签到', '任务分派', '新建任务', '请假申请', '交接班', '每日考核', '月度考核', '排班', '加班', '活动剪影'),
+    group(
+      '常用工具',
+      '点名签到',
+      '任务分派',
+      '新建任务',
+      '请假申请',
+      '交接班',
+      '每日考核',
+      '月度考核',
+      '排班',
+      '加班',
+      '活动剪影',
+    ),
     group('素质提升', '学习专栏', '考试专栏', '每日一题'),
     group('物料与设备管理', ...materials, ...devices),
     group('巡检管理', '隐患登记', '三违登记', '事故登记', '质量登记', '标准化登记', '其他登记'),

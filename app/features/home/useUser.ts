@@ -7,7 +7,7 @@ export function useUser() {
   const { role, inTree } = usePage()
   return {
     role,
-    go: (page: string, query?: Query) => isLogin() ? push(inTree(page), query) : toLogin(),
+    go: (page: string, query?: Query) => (isLogin() ? push(inTree(page), query) : toLogin()),
     onShow: (load: () => unknown) => onShow(() => isLogin() && load()),
   }
 }

@@ -26,17 +26,38 @@ export const pages: PageRecord[] = [
 
   ...inTrees('vpageD/myStudy/myIssued/index', { title: '学习详情' }, [Role.leader, Role.district]),
 
-  ...inTrees('vpageD/myStudy/myIssued/skillDisclose/detail', { title: '学习详情', ownBar: true }, [Role.leader, Role.district]),
+  ...inTrees('vpageD/myStudy/myIssued/skillDisclose/detail', { title: '学习详情', ownBar: true }, [
+    Role.leader,
+    Role.district,
+  ]),
 
   ...inTrees('vpageD/myStudy/myIssued/expertise/videoClassList', { title: '学习详情' }, [Role.leader, Role.district]),
-  ...inTrees('vpageD/myStudy/myIssued/expertise/videoDetail', { title: '学习详情', ownBar: true }, [Role.leader, Role.district]),
-  ...inTrees('vpageD/myStudy/myIssued/expertise/subVideoDetail', { title: '学习详情', ownBar: true }, [Role.leader, Role.district]),
-  ...inTrees('vpageD/myStudy/myIssued/expertise/articleDetail', { title: '', ownBar: true }, [Role.leader, Role.district]),
-  ...inTrees('vpageD/myStudy/myIssued/expertise/subArticleDetail', { title: '', ownBar: true }, [Role.leader, Role.district]),
+  ...inTrees('vpageD/myStudy/myIssued/expertise/videoDetail', { title: '学习详情', ownBar: true }, [
+    Role.leader,
+    Role.district,
+  ]),
+  ...inTrees('vpageD/myStudy/myIssued/expertise/subVideoDetail', { title: '学习详情', ownBar: true }, [
+    Role.leader,
+    Role.district,
+  ]),
+  ...inTrees('vpageD/myStudy/myIssued/expertise/articleDetail', { title: '', ownBar: true }, [
+    Role.leader,
+    Role.district,
+  ]),
+  ...inTrees('vpageD/myStudy/myIssued/expertise/subArticleDetail', { title: '', ownBar: true }, [
+    Role.leader,
+    Role.district,
+  ]),
   ...inTrees('vpageD/myStudy/myIssued/expertise/articleClassList', { title: '学习详情' }, [Role.leader, Role.district]),
 
-  ...inTrees('vpageD/myStudy/myIssued/accidentCases/articleDetail', { title: '', ownBar: true }, [Role.leader, Role.district]),
-  ...inTrees('vpageD/myStudy/myIssued/accidentCases/videoDetail', { title: '', ownBar: true }, [Role.leader, Role.district]),
+  ...inTrees('vpageD/myStudy/myIssued/accidentCases/articleDetail', { title: '', ownBar: true }, [
+    Role.leader,
+    Role.district,
+  ]),
+  ...inTrees('vpageD/myStudy/myIssued/accidentCases/videoDetail', { title: '', ownBar: true }, [
+    Role.leader,
+    Role.district,
+  ]),
 
   ...inTrees('vpageD/myStudy/myIssued/docLearning/detail', { title: '', ownBar: true }, [Role.leader, Role.district]),
 ]

@@ -2,7 +2,7 @@ import { Role } from '../../../contract/core/roles'
 import { IsRectify, RectifyWayState } from '../../../contract/core/recordModel'
 import type { Accident, IssueRecord, Violation } from '../../../contract/issues/endpoints'
 import type { IssueKind } from '../../../contract/issues/kinds'
-import type { InfoRow } from '../../components/infoRows'
+import type { InfoRow } from '../../components/records/infoRows'
 import { fdate, fdict } from '../../core/filters'
 import type { Lookups } from './useLookups'
 
@@ -20,27 +20,44 @@ export interface Row {
 }
 
 /** What a row says of this record. */
-export const tell = ({ label, value, files, preview }: Row, record: AnyRecord, look: Lookups): InfoRow =>
-  ({ label, value: value?.(record, look), files: files?.(record), preview })
+export const tell = ({ label, value, files, preview }: Row, record: AnyRecord, look: Lookups): InfoRow => ({
+  label,
+  value: value?.(record, look),
+  files: files?.(record),
+  preview,
+})
 
 type Key<Value> = { [K in keyof AnyRecord]-?: Value extends AnyRecord[K] ? K : never }[keyof AnyRecord]
 
 export const text = (label: string, key: Key<string>): Row => ({ label, value: record => record[key] })
 export const day = (label: string, key: Key<string>): Row => ({ label, value: record => fdate(record[key]) })
-export const code = (label: string, key: Key<string>, dict: string): Row => ({ label, value: (record, look) => look.label(dict, record[key]) })
+export const code = (label: string, key: Key<string>, dict: string): Row => ({
+  label,
+  value: (record, look) => look.label(dict, record[key]),
+})
 
 /** Not every kind has types. */
-export const type = ({ typeLabel, typeDict }: IssueKind) => typeDict ? code(`${typeLabel}：`, 'type', typeDict) : undefined
+export const type = ({ typeLabel, typeDict }: IssueKind) =>
+  typeDict ? code(`${typeLabel}：`, 'type', typeDict) : undefined
 /** A heading made of the type. */
-export const typeHead = ({ typeDict = '' }: IssueKind, ending = ''): Row => ({ label: '', value: ({ type }, look) => look.label(typeDict, type) + ending })
-export const description = ({ descriptionLabel }: IssueKind, key: 'description' | 'reason' = 'description') => text(`${descriptionLabel}：`, key)
+export const typeHead = ({ typeDict = '' }: IssueKind, ending = ''): Row => ({
+  label: '',
+  value: ({ type }, look) => look.label(typeDict, type) + ending,
+})
+export const description = ({ descriptionLabel }: IssueKind, key: 'description' | 'reason' = 'description') =>
+  text(`${descriptionLabel}：`, key)
 
 /** People are named with their job numbers. */
-const people = (label: string, key: 'directorUsers' | 'rectifyHelpers'): Row =>
-  ({ label, value: record => (record[key] ?? []).map(({ userName, jobNumber }) => `${userName}-${jobNumber}`).join(',') })
+const people = (label: string, key: 'directorUsers' | 'rectifyHelpers'): Row => ({
+  label,
+  value: record => (record[key] ?? []).map(({ userName, jobNumber }) => `${userName}-${jobNumber}`).join(','),
+})
 
 /** The same row for some records only. */
-export const only = (test: Test, row: Row): Row => ({ ...row, when: record => test(record) && (row.when?.(record) ?? true) })
+export const only = (test: Test, row: Row): Row => ({
+  ...row,
+  when: record => test(record) && (row.when?.(record) ?? true),
+})
 
 export const isAllocated: Test = ({ status }) => status !== 0
 export const isOrdered: Test = ({ client }) => client === Role.district
@@ -71,8 +88,15 @@ const ways = RectifyWayState.toDictMap()
 /** The allocation, with the page's word for what the leader demands. */
 export const allocation = (demand: '整改要求：' | '整改说明：'): Row[] => [
   { label: '整改途径：', value: ({ rectifyWayState }) => fdict(rectifyWayState, ways) },
-  leader, people('协同人员：', 'rectifyHelpers'), deadline, text(demand, 'teamRectifyRequire'),
+  leader,
+  people('协同人员：', 'rectifyHelpers'),
+  deadline,
+  text(demand, 'teamRectifyRequire'),
 ]
-export const result: Row[] = [day('整改时间：', 'rectifyTime'), text('整改方案：', 'rectifyResult'), { label: '图片', files: ({ rectifyFileList }) => rectifyFileList }]
+export const result: Row[] = [
+  day('整改时间：', 'rectifyTime'),
+  text('整改方案：', 'rectifyResult'),
+  { label: '图片', files: ({ rectifyFileList }) => rectifyFileList },
+]
 
 export const created = text('提交时间：', 'createdTime')

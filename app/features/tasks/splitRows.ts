@@ -2,9 +2,9 @@ import { minus } from '../../../contract/core/amounts'
 import type { DailyTaskRow } from '../../../contract/dailyTasks/endpoints'
 import type { SubTask, TeamTask } from '../../../contract/tasks/endpoints'
 import { ProcessType } from '../../../contract/tasks/types'
-import { requiredAmount } from '../../components/amountRules'
-import { withoutTags } from '../../components/typedMarkup'
-import { afterBegin, useForm } from '../../components/useForm'
+import { requiredAmount } from '../../components/forms/amountRules'
+import { withoutTags } from '../../components/forms/typedMarkup'
+import { afterBegin, useForm } from '../../components/forms/useForm'
 import { getDateMidnight } from '../../core/dates'
 
 /** The form values of one sub-task. */
@@ -19,7 +19,7 @@ export interface Row {
   endTime: number
   directorId: string
   directorName: string
-  memberList: { membersId: string, membersName: string }[]
+  memberList: { membersId: string; membersName: string }[]
   taskNum: string
   unit: string
   weight: string
@@ -34,15 +34,28 @@ const noTexts = { operationStandard: '', safetyStandard: '', note: '', descripti
 export function newRow(task: TeamTask): Row {
   const now = Date.now()
   return {
-    teamTaskId: task.id, type: ProcessType.STANDARD.value, taskName: '', beginTime: now, endTime: now, directorId: '', directorName: '', memberList: [],
-    taskNum: '', unit: task.unit, weight: '', ...noTexts,
+    teamTaskId: task.id,
+    type: ProcessType.STANDARD.value,
+    taskName: '',
+    beginTime: now,
+    endTime: now,
+    directorId: '',
+    directorName: '',
+    memberList: [],
+    taskNum: '',
+    unit: task.unit,
+    weight: '',
+    ...noTexts,
   }
 }
 
 export const customRow = (task: TeamTask): Row => ({
-  ...newRow(task), type: ProcessType.CUSTOM.value,
-  operationStandard: withoutTags(task.operationStandard), safetyStandard: withoutTags(task.safetyStandard),
-  note: withoutTags(task.note), description: withoutTags(task.description),
+  ...newRow(task),
+  type: ProcessType.CUSTOM.value,
+  operationStandard: withoutTags(task.operationStandard),
+  safetyStandard: withoutTags(task.safetyStandard),
+  note: withoutTags(task.note),
+  description: withoutTags(task.description),
 })
 
 /** The form values for an existing sub-task or daily task. */
@@ -51,8 +64,22 @@ export function rowOf(record: SubTask | DailyTaskRow): Row {
   // Standard work has the texts of its operation, which nobody can change here.
   const { operationStandard, safetyStandard, note, description } = type === ProcessType.CUSTOM.value ? record : noTexts
   return {
-    teamTaskId, type, taskName, operationId, directorId, directorName, memberList, unit, operationStandard, safetyStandard, note, description,
-    beginTime: getDateMidnight(record.beginTime)!, endTime: getDateMidnight(record.endTime)!, taskNum: String(record.taskNum), weight: String(record.weight || ''),
+    teamTaskId,
+    type,
+    taskName,
+    operationId,
+    directorId,
+    directorName,
+    memberList,
+    unit,
+    operationStandard,
+    safetyStandard,
+    note,
+    description,
+    beginTime: getDateMidnight(record.beginTime)!,
+    endTime: getDateMidnight(record.endTime)!,
+    taskNum: String(record.taskNum),
+    weight: String(record.weight || ''),
   }
 }
 

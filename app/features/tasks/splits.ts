@@ -35,7 +35,12 @@ export const splits = {
   /** Issues a standard operation of the task. */
   standard: {
     taskId: ({ id = '' }) => id,
-    first: (task, { standardId, standardName = '' }) => ({ ...newRow(task), operationId: standardId, taskName: standardName, weight: String(task.weight) }),
+    first: (task, { standardId, standardName = '' }) => ({
+      ...newRow(task),
+      operationId: standardId,
+      taskName: standardName,
+      weight: String(task.weight),
+    }),
     remaining: ({ weight }) => weight,
     showStandard: ({ standardId }) => push('/pagesC/vpagesB/task/standard/detail', { id: standardId }),
     ways: [save, issue],

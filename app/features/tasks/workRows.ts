@@ -1,6 +1,11 @@
-import type { InfoRow } from '../../components/infoRows'
+import type { InfoRow } from '../../components/records/infoRows'
 
-interface Work { taskNum: number, unit: string, directorName: string, subTaskMembers: string }
+interface Work {
+  taskNum: number
+  unit: string
+  directorName: string
+  subTaskMembers: string
+}
 
 /** The quantity and the people of a daily task. */
 export const workRows = ({ taskNum, unit, directorName, subTaskMembers }: Work): InfoRow[] => [

@@ -6,12 +6,15 @@ import type { Query } from '../../platform/navigator'
 import { problemCard } from './problemCard'
 import type { Todo } from './todos'
 
-export interface Target { page: string, query: Query }
+export interface Target {
+  page: string
+  query: Query
+}
 
 /** The content of a to-do card. */
 export interface TodoCard {
   title: string
-  tags?: { text: string, tone: 'red' | 'blue' | 'grey' }[]
+  tags?: { text: string; tone: 'red' | 'blue' | 'grey' }[]
   date: string
   lines: [label: string, value: string | number | null | undefined][]
   /** The texts of the short form. Without them there is no short form. */
@@ -25,14 +28,22 @@ export interface TodoCard {
   onlyActions?: boolean
   actions?: Action[]
 }
-interface Action { text: string, opens?: Target, /** A message instead of opening the page. */ refusal?: () => string | undefined }
+interface Action {
+  text: string
+  opens?: Target
+  /** A message instead of opening the page. */ refusal?: () => string | undefined
+}
 
-export interface Viewer { role: Role, userId: string, dict: Record<string, Record<string, string> | undefined> }
+export interface Viewer {
+  role: Role
+  userId: string
+  dict: Record<string, Record<string, string> | undefined>
+}
 type RowOf<Kind extends Todo['localType']> = Extract<Todo, { localType: Kind }>
 
 const isMe = (id: unknown, { userId }: Viewer) => String(id ?? '') === userId
 
-const deviceTasks: Record<string, { title: string, action: string, page: string }> = {
+const deviceTasks: Record<string, { title: string; action: string; page: string }> = {
   1: { title: '设备点检', action: '去点检', page: 'vpageB/task/spotCheck/spotCheck' },
   0: { title: '设备保养', action: '去处理', page: 'vpageB/task/maintenance/maintenance' },
   2: { title: '设备点检处理异常', action: '去处理', page: 'vpageB/task/exceptionHandling/exceptionHandling' },
@@ -44,12 +55,16 @@ function device(row: RowOf<'device'>, viewer: Viewer): TodoCard | undefined {
   const isException = row.taskType === '2'
   const { id, sourceId, checkId, checkCycle, isHandle, liableId, orgId, teamId } = row
   const query = isException
-    ? { id, sourceId, checkId, checkCycle, isHandle, liableId, ...viewer.role === Role.leader && { orgId, teamId } }
+    ? { id, sourceId, checkId, checkCycle, isHandle, liableId, ...(viewer.role === Role.leader && { orgId, teamId }) }
     : { id, isHandle }
   return {
     title: task.title,
     date: fdate(row.createdTime),
-    lines: [['设备名称：', row.deviceName], ['设备型号：', row.specsModel], ...isException ? [['异常项：', row.expectNum] as [string, number | null]] : []],
+    lines: [
+      ['设备名称：', row.deviceName],
+      ['设备型号：', row.specsModel],
+      ...(isException ? [['异常项：', row.expectNum] as [string, number | null]] : []),
+    ],
     brief: [row.liableName, row.deviceName],
     opens: { page: task.page, query },
     actions: isHandle === 0 && (!isException || isMe(liableId, viewer)) ? [{ text: task.action }] : [],
@@ -63,9 +78,16 @@ function dailyTask(row: RowOf<'dailyTask'>, viewer: Viewer): TodoCard {
   const inWork = isMe(row.directorId, viewer) ? { text: '去处理', opens: handling } : { text: '查看' }
   return {
     title: isToConfirm ? '日常任务确认' : '日常任务',
-    tags: [...row.subTaskMembers ? [{ text: '小组任务', tone: 'grey' as const }] : [], ...row.shiftTypes ? [{ text: row.shiftTypes, tone: 'blue' as const }] : []],
+    tags: [
+      ...(row.subTaskMembers ? [{ text: '小组任务', tone: 'grey' as const }] : []),
+      ...(row.shiftTypes ? [{ text: row.shiftTypes, tone: 'blue' as const }] : []),
+    ],
     date: fdate(row.createdTime),
-    lines: [['任务名称: ', row.teamTaskLabel], ['任务数量: ', `${row.taskNum ?? ''}${row.unit ?? ''}`], ['小组人员: ', row.subTaskMembers]],
+    lines: [
+      ['任务名称: ', row.teamTaskLabel],
+      ['任务数量: ', `${row.taskNum ?? ''}${row.unit ?? ''}`],
+      ['小组人员: ', row.subTaskMembers],
+    ],
     brief: [row.directorName?.split('-')[0], row.teamTaskLabel],
     opens,
     actions: isToConfirm ? [{ text: '直接确认' }] : row.status === DailyTaskStatus.IN_PROGRESS.value ? [inWork] : [],
@@ -75,7 +97,11 @@ function dailyTask(row: RowOf<'dailyTask'>, viewer: Viewer): TodoCard {
 const handover = (row: RowOf<'handover'>, viewer: Viewer): TodoCard => ({
   title: '交接班确认',
   date: fdate(row.createdTime),
-  lines: [['提交人员: ', row.createdByName], ['所属计划: ', row.planName], ['交接班次: ', row.nextShiftClass]],
+  lines: [
+    ['提交人员: ', row.createdByName],
+    ['所属计划: ', row.planName],
+    ['交接班次: ', row.nextShiftClass],
+  ],
   brief: [row.createdByName, row.planName],
   opens: { page: 'vpageB/task/handover/detail', query: { id: row.id, taskStatus: row.taskStatus } },
   actions: Number(row.taskStatus) === 0 && isMe(row.nextShiftDirectorId, viewer) ? [{ text: '直接确认' }] : [],
@@ -91,7 +117,10 @@ function assess(row: RowOf<'assess'>): TodoCard {
     title: isDaily ? '每日考核' : '每月考核',
     date: row.assessDate,
     briefDate: isDaily ? fdate(row.assessDate) : fdateym(row.assessDate),
-    lines: [['未考核人数：', row.unAssessNum], ['已考核人数：', row.assessNum]],
+    lines: [
+      ['未考核人数：', row.unAssessNum],
+      ['已考核人数：', row.assessNum],
+    ],
     brief: ['系统创建', `已考核人数：${row.assessNum}`],
     opens: { page: pages[Number(isDone)]!, query: { id: row.id, status: row.status, assessDate: row.assessDate } },
     actions: row.status === 0 ? [{ text: '去处理' }] : [],
@@ -102,15 +131,23 @@ function study(row: RowOf<'study'> | RowOf<'studymyIssued'>, { role }: Viewer): 
   const isIssued = row.localType === 'studymyIssued'
   const { id, knowledgeBaseId, packageId, knowledgeBaseBo } = row
   const ofPackage = { id: knowledgeBaseId, distributionId: id, packageId }
-  const opens = row.isPackage === 1
-    ? { page: isIssued ? 'learning/courseManagepackageList' : 'learning/packageList', query: ofPackage }
-    : isIssued
-      ? { page: 'learning/courseManagementDetails', query: { id, knowledgeId: knowledgeBaseId, knowledgeType: knowledgeBaseBo?.type } }
-      : { page: 'learning/videoDetail', query: { id: knowledgeBaseId, distributionId: id } }
+  const opens =
+    row.isPackage === 1
+      ? { page: isIssued ? 'learning/courseManagepackageList' : 'learning/packageList', query: ofPackage }
+      : isIssued
+        ? {
+            page: 'learning/courseManagementDetails',
+            query: { id, knowledgeId: knowledgeBaseId, knowledgeType: knowledgeBaseBo?.type },
+          }
+        : { page: 'learning/videoDetail', query: { id: knowledgeBaseId, distributionId: id } }
   return {
     title: '学习',
     date: fdate(row.createdTime),
-    lines: [['', row.title], ['文件数量: ', row.fileNum], ['学习截止时间: ', row.endTime]],
+    lines: [
+      ['', row.title],
+      ['文件数量: ', row.fileNum],
+      ['学习截止时间: ', row.endTime],
+    ],
     brief: [row.issuedByName, row.title],
     opens,
     onlyActions: role === Role.member,
@@ -120,15 +157,22 @@ function study(row: RowOf<'study'> | RowOf<'studymyIssued'>, { role }: Viewer): 
 
 function exam(row: RowOf<'exam'>): TodoCard {
   const { paperId, fraction, duration, mode, createType, fixedTimeStart } = row
-  const opens = { page: '/pagesD/qualityImprovement/group/exam/examing', query: { paperId, fraction, duration, mode, createType } }
-  const refusal = () => fixedTimeStart && new Date(fixedTimeStart.replace(' ', 'T')) >= new Date() ? '定点考试未开始！' : undefined
+  const opens = {
+    page: '/pagesD/qualityImprovement/group/exam/examing',
+    query: { paperId, fraction, duration, mode, createType },
+  }
+  const refusal = () =>
+    fixedTimeStart && new Date(fixedTimeStart.replace(' ', 'T')) >= new Date() ? '定点考试未开始！' : undefined
   const isOpen = row.finish === 1
   return {
     title: row.title,
     tags: isOpen ? [{ text: '进行中', tone: 'blue' }] : [],
     date: fdate(row.createdTime),
-    lines: [['考试类型：', row.paperType], ['考试时间：', `${fdate(row.validityTimeStart)}-${fdate(row.validityTimeEnd)}`]],
-    actions: [{ text: '去答题', ...isOpen && { opens, refusal } }],
+    lines: [
+      ['考试类型：', row.paperType],
+      ['考试时间：', `${fdate(row.validityTimeStart)}-${fdate(row.validityTimeEnd)}`],
+    ],
+    actions: [{ text: '去答题', ...(isOpen && { opens, refusal }) }],
   }
 }
 
@@ -137,18 +181,35 @@ export const process = (row: Step): TodoCard => ({
   title: row.vars.type,
   tags: row.statusText ? [{ text: row.statusText, tone: 'red' }] : [],
   date: fdate(row.vars.CURRENT_CREATETIME),
-  lines: [['申请人: ', row.preTaskAssignee], ['提报时间: ', row.vars.CURRENT_CREATETIME]],
+  lines: [
+    ['申请人: ', row.preTaskAssignee],
+    ['提报时间: ', row.vars.CURRENT_CREATETIME],
+  ],
   brief: [row.preTaskAssignee, ''],
   opens: {
     page: `vpageB${row.vars.businessForm}`,
-    query: { processInstanceId: row.processInstanceId, taskId: row.taskId, applyId: row.vars.applyId, sourceId: row.businessKey },
+    query: {
+      processInstanceId: row.processInstanceId,
+      taskId: row.taskId,
+      applyId: row.vars.applyId,
+      sourceId: row.businessKey,
+    },
   },
   actions: [{ text: '驳回' }, { text: '同意' }],
 })
 
-const cards = { process, dailyTask, problemSolve: problemCard, device, assess, handover, study, studymyIssued: study, exam }
+const cards = {
+  process,
+  dailyTask,
+  problemSolve: problemCard,
+  device,
+  assess,
+  handover,
+  study,
+  studymyIssued: study,
+  exam,
+}
 
 /** Undefined if the role does not see this to-do. */
 export const cardOf = (todo: Todo, viewer: Viewer) =>
   (cards[todo.localType] as (todo: Todo, viewer: Viewer) => TodoCard | undefined)(todo, viewer)
-

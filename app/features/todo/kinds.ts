@@ -3,15 +3,28 @@ import { rectifiedKinds, Stage, taskTypeOf, type Rectified } from '../../../cont
 import { Scope, type Todo } from './todos'
 
 /** A choice of the kind menu: the to-dos it shows (`rows`), or the types of problems it counts (`problems`). */
-export interface Kind { value: string, label: string, rows: Todo['localType'][], problems?: number[] }
+export interface Kind {
+  value: string
+  label: string
+  rows: Todo['localType'][]
+  problems?: number[]
+}
 
 const kind = (value: string, label: string, ...rows: Todo['localType'][]): Kind => ({ value, label, rows })
-const problem = (kind: Rectified): Kind =>
-  ({ value: kind, label: rectifiedKinds[kind].title, rows: [], problems: Object.values(Stage).map(stage => taskTypeOf(kind, stage)) })
+const problem = (kind: Rectified): Kind => ({
+  value: kind,
+  label: rectifiedKinds[kind].title,
+  rows: [],
+  problems: Object.values(Stage).map(stage => taskTypeOf(kind, stage)),
+})
 
 const study = kind('study', '学习', 'study', 'studymyIssued', 'exam')
 const assess = kind('assess', '考核', 'assess')
-const common = [kind('dailyTask', '任务', 'dailyTask'), kind('problemSolve', '问题整改', 'problemSolve'), kind('device', '设备', 'device')]
+const common = [
+  kind('dailyTask', '任务', 'dailyTask'),
+  kind('problemSolve', '问题整改', 'problemSolve'),
+  kind('device', '设备', 'device'),
+]
 const handover = kind('handover', '交接班', 'handover')
 
 const kinds: Record<Role, Kind[]> = {
@@ -21,7 +34,8 @@ const kinds: Record<Role, Kind[]> = {
 }
 
 /** There is no list of finished learning, and members do not issue any. */
-const hasStudy = (role: Role, scope: Scope) => scope === Scope.waiting || (scope === Scope.started && role !== Role.member)
+const hasStudy = (role: Role, scope: Scope) =>
+  scope === Scope.waiting || (scope === Scope.started && role !== Role.member)
 
 export const kindsOf = (role: Role, scope: Scope = Scope.waiting) =>
   kinds[role].filter(kind => kind !== study || hasStudy(role, scope))

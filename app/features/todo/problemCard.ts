@@ -1,5 +1,12 @@
 import { Role } from '../../../contract/core/roles'
-import { kindOfTask, rectifiedKinds, Stage, stageOfTask, type Rectified, type RectifiedKind } from '../../../contract/issues/kinds'
+import {
+  kindOfTask,
+  rectifiedKinds,
+  Stage,
+  stageOfTask,
+  type Rectified,
+  type RectifiedKind,
+} from '../../../contract/issues/kinds'
 import { fdate, fdict } from '../../core/filters'
 import type { TodoCard, Viewer } from './cards'
 import type { Todo } from './todos'
@@ -27,13 +34,23 @@ export function problemCard(row: Problem, viewer: Viewer): TodoCard | undefined 
   const reporter: [string, string] = ['提报人员：', row.submitterName]
   const level: [string, string] = ['检查级别：', fdict(row.checkLevel, dict.checkLevel)]
   return {
-    title: role !== Role.leader && kind === 'quality' && stage === Stage.outsideResult ? '质量外部结果提交' : titles[kind][stage],
-    ...role === Role.leader && kind === 'else' && stage === Stage.result && { briefTitle: '其它问题结果提交' },
+    title:
+      role !== Role.leader && kind === 'quality' && stage === Stage.outsideResult
+        ? '质量外部结果提交'
+        : titles[kind][stage],
+    ...(role === Role.leader && kind === 'else' && stage === Stage.result && { briefTitle: '其它问题结果提交' }),
     tags: urgency ? [{ text: urgency, tone: 'red' }] : [],
     date: fdate(row.createdTime),
     lines: [
-      ...typeLabel ? [[`${typeLabel}：`, fdict(row.type, kind === 'hidden' ? dict.hiddenDangerType : dict.qualityType)] as [string, string]] : [],
-      ...kind === 'hidden' ? [reporter, level] : [level, reporter],
+      ...(typeLabel
+        ? [
+            [`${typeLabel}：`, fdict(row.type, kind === 'hidden' ? dict.hiddenDangerType : dict.qualityType)] as [
+              string,
+              string,
+            ],
+          ]
+        : []),
+      ...(kind === 'hidden' ? [reporter, level] : [level, reporter]),
       [kind === 'quality' ? '质量问题描述：' : `${descriptionLabel}：`, row.description],
     ],
     brief: [row.submitterName, row.description],

@@ -3,7 +3,7 @@ import { getFrom, type PathOf } from '../../core/api'
 import type { RowOf } from '../../core/page'
 import { getOrgId, getUserId } from '../../core/session'
 
-type Tagged<Kind extends string, Path extends PathOf<'GET'>> = RowOf<Path> & { localType: Kind, sortTime: string }
+type Tagged<Kind extends string, Path extends PathOf<'GET'>> = RowOf<Path> & { localType: Kind; sortTime: string }
 
 /** A to-do of any kind. */
 export type Todo =
@@ -21,20 +21,24 @@ export type Todo =
 export type Search = (blurry: string) => Promise<Todo[]>
 
 function search(kind: Todo['localType'], path: PathOf<'GET'>, query: () => object = () => ({})): Search {
-  return async (blurry) => {
-    const { code, data } = await getFrom(path, { ...query(), ...blurry && { blurry } })
+  return async blurry => {
+    const { code, data } = await getFrom(path, { ...query(), ...(blurry && { blurry }) })
     if (code !== 0 || !Array.isArray(data)) throw {}
-    return (data as { createdTime?: string, createTime?: string }[]).map(row =>
-      ({ ...row, localType: kind, sortTime: row.createTime ?? row.createdTime ?? '' }) as Todo)
+    return (data as { createdTime?: string; createTime?: string }[]).map(
+      row => ({ ...row, localType: kind, sortTime: row.createTime ?? row.createdTime ?? '' }) as Todo,
+    )
   }
 }
 
 const team = () => ({ orgId: getOrgId() })
-const dailyTasks = (query: () => object) => search('dailyTask', '/DailyTask/queryApp', () => ({ ...team(), ...query() }))
-const problems = (status: number) => search('problemSolve', '/ProblemRectification/queryHelper', () => ({ ...team(), workerId: getUserId(), status }))
+const dailyTasks = (query: () => object) =>
+  search('dailyTask', '/DailyTask/queryApp', () => ({ ...team(), ...query() }))
+const problems = (status: number) =>
+  search('problemSolve', '/ProblemRectification/queryHelper', () => ({ ...team(), workerId: getUserId(), status }))
 const devices = (query: () => object) => search('device', '/DeviceCheckRecord/deviceTask/query', query)
 const assessments = (status: number) => search('assess', '/Assess/query', () => ({ ...team(), status }))
-const handovers = (query: () => object) => search('handover', '/TaskHandover/queryMin', () => ({ ...team(), ...query() }))
+const handovers = (query: () => object) =>
+  search('handover', '/TaskHandover/queryMin', () => ({ ...team(), ...query() }))
 
 const toConfirm = dailyTasks(() => ({ statusList: '3' }))
 const toReport = dailyTasks(() => ({ directorId: getUserId(), statusList: '1' }))
@@ -44,8 +48,16 @@ const createdDevices = devices(() => ({ createdBy: getUserId() }))
 const createdHandovers = handovers(() => ({ createdBy: getUserId(), taskStatus: '0' }))
 const doneDevices = devices(() => ({ isHandle: 1, liableId: getUserId() }))
 const confirmedHandovers = handovers(() => ({ nextShiftDirectorId: getUserId(), taskStatus: '1' }))
-const learning = search('study', '/LearningDistribution/forMeList', () => ({ isBacklog: 1, userId: getUserId(), learningUserId: getUserId() }))
-const issuedLearning = search('studymyIssued', '/LearningDistribution/myIssuedList', () => ({ issuedBy: getUserId(), groupPackage: 1, isExpired: 0 }))
+const learning = search('study', '/LearningDistribution/forMeList', () => ({
+  isBacklog: 1,
+  userId: getUserId(),
+  learningUserId: getUserId(),
+}))
+const issuedLearning = search('studymyIssued', '/LearningDistribution/myIssuedList', () => ({
+  issuedBy: getUserId(),
+  groupPackage: 1,
+  isExpired: 0,
+}))
 /** All of them, whatever is searched for. */
 const exams: Search = () => search('exam', '/ExaminationPaper/personalExaminationPaperList')('')
 
@@ -68,12 +80,23 @@ export const searches: Record<Role, Partial<Record<Scope, Search[]>>> = {
   [Role.member]: {
     [waiting]: [ownToReport, ...ofPerson],
     [started]: [dailyTasks(() => ({ directorId: getUserId(), statusList: '3' })), createdDevices, createdHandovers],
-    [done]: [dailyTasks(() => ({ directorId: getUserId(), statusList: '4' })), problems(1), doneDevices, confirmedHandovers],
+    [done]: [
+      dailyTasks(() => ({ directorId: getUserId(), statusList: '4' })),
+      problems(1),
+      doneDevices,
+      confirmedHandovers,
+    ],
   },
   [Role.leader]: {
     [waiting]: [toConfirm, toReport, assessments(0), ...ofPerson],
     [started]: [toConfirm, toReport, createdDevices, createdHandovers, issuedLearning],
-    [done]: [dailyTasks(() => ({ assignId: getUserId(), directorId: getUserId(), status: 4 })), problems(1), doneDevices, assessments(1), confirmedHandovers],
+    [done]: [
+      dailyTasks(() => ({ assignId: getUserId(), directorId: getUserId(), status: 4 })),
+      problems(1),
+      doneDevices,
+      assessments(1),
+      confirmedHandovers,
+    ],
   },
   [Role.district]: {
     [waiting]: [exams, learning],
@@ -83,7 +106,10 @@ export const searches: Record<Role, Partial<Record<Scope, Search[]>>> = {
 
 const approvals = search('process', '/userTask/taskListByCategorySearchList', () => ({ sort: 'DESC' }))
 /** The list is shown even if this request fails. */
-const optional = (search: Search): Search => blurry => search(blurry).catch(() => [])
+const optional =
+  (search: Search): Search =>
+  blurry =>
+    search(blurry).catch(() => [])
 
 /** The requests of the home page. */
 export const homeSearches: Record<Role, Search[]> = {

@@ -9,7 +9,7 @@ const ids = (todos: readonly Todo[]) => todos.map(row => 'id' in row && row.id).
 function question() {
   let answer = (_rows: Todo[]) => {}
   let fail = () => {}
-  const search: Search = () => new Promise((resolve, reject) => [answer, fail] = [resolve, () => reject(new Error())])
+  const search: Search = () => new Promise((resolve, reject) => ([answer, fail] = [resolve, () => reject(new Error())]))
   return { search, answer: (...rows: Todo[]) => answer(rows), fail: () => fail() }
 }
 

@@ -10,7 +10,12 @@ const { call, get } = await testServer()
 
 const md5 = (text: string) => createHash('md5').update(text).digest('hex')
 const phoneOf = async (who: string) => (await get(who, 'GET /User/findById', { id: `user-${who}` })).contactInfo
-const lastCode = () => readFileSync(join(dataFolder, 'sms.log'), 'utf8').trim().split('\n').at(-1)!.match(/验证码(\d{6})/)![1]!
+const lastCode = () =>
+  readFileSync(join(dataFolder, 'sms.log'), 'utf8')
+    .trim()
+    .split('\n')
+    .at(-1)!
+    .match(/验证码(\d{6})/)![1]!
 
 // Each test starts a quarter of an hour later: old codes and failures no longer count.
 let minutes = 0
@@ -32,7 +37,9 @@ test('an unknown account and a wrong password read alike, and guessing has to wa
   expect((await guess('A1002')).msg).toBe((await guess('X9999')).msg)
   const more = await Promise.all(Array.from({ length: 6 }, () => guess('A1002')))
   expect(more.filter(({ msg }) => msg.includes('请10分钟后再试'))).toHaveLength(2)
-  expect((await call(null, 'POST /login', { username: 'A1002', password: md5('Demo1234') })).msg).toContain('请10分钟后再试')
+  expect((await call(null, 'POST /login', { username: 'A1002', password: md5('Demo1234') })).msg).toContain(
+    '请10分钟后再试',
+  )
 })
 
 test('a code works once, for its own phone and purpose, and not after five wrong tries', async () => {
@@ -41,13 +48,16 @@ test('a code works once, for its own phone and purpose, and not after five wrong
   const code = lastCode()
   expect((await call(null, 'GET /sms/sendMessage', { phone })).msg).toContain('频繁')
   expect((await call(null, 'POST /loginByPhone', { phone: other, code })).code).not.toBe(0)
-  expect((await call('A1003', 'PUT /modifyPasswordByPhone', { phone, code, password: md5('Other1234') })).code).not.toBe(0)
+  expect(
+    (await call('A1003', 'PUT /modifyPasswordByPhone', { phone, code, password: md5('Other1234') })).code,
+  ).not.toBe(0)
   expect((await call(null, 'POST /loginByPhone', { phone, code })).code).toBe(0)
   expect((await call(null, 'POST /loginByPhone', { phone, code })).code).not.toBe(0)
 
   await get(null, 'GET /sms/sendMessage', { phone: other })
   const right = lastCode()
-  for (let i = 0; i < 5; i++) await call(null, 'POST /loginByPhone', { phone: other, code: right === '000000' ? '000001' : '000000' })
+  for (let i = 0; i < 5; i++)
+    await call(null, 'POST /loginByPhone', { phone: other, code: right === '000000' ? '000001' : '000000' })
   expect((await call(null, 'POST /loginByPhone', { phone: other, code: right })).code).not.toBe(0)
 })
 
@@ -68,13 +78,20 @@ test('recovery sets a password only after the code, once, and ends the old sessi
 })
 
 test('changes of password and phone need the present password', async () => {
-  const change = (oldPassword: string) => call('A1006', 'PUT /modifyPassword', { username: 'A1006', oldPassword: md5(oldPassword), password: md5('Newer1234') })
+  const change = (oldPassword: string) =>
+    call('A1006', 'PUT /modifyPassword', {
+      username: 'A1006',
+      oldPassword: md5(oldPassword),
+      password: md5('Newer1234'),
+    })
   expect((await change('Wrong1234')).msg).toBe('当前密码不正确')
   expect((await change('Demo1234')).code).toBe(0)
 
   const phone = '13912345678'
   expect((await call('A1006', 'GET /sendMsgByPassword', { phone, password: md5('Demo1234') })).code).not.toBe(0)
-  expect((await call('A1006', 'GET /sendMsgByPassword', { phone: await phoneOf('A1007'), password: md5('Newer1234') })).msg).toContain('已绑定')
+  expect(
+    (await call('A1006', 'GET /sendMsgByPassword', { phone: await phoneOf('A1007'), password: md5('Newer1234') })).msg,
+  ).toContain('已绑定')
   await get('A1006', 'GET /sendMsgByPassword', { phone, password: md5('Newer1234') })
   await get('A1006', 'PUT /modifyPhoneNumber', { phone, code: lastCode(), password: md5('Newer1234') })
   expect(await phoneOf('A1006')).toBe(phone)

@@ -21,21 +21,28 @@ const logins = attempts(5, 10)
 const recoveries = attempts(5, 10)
 
 /** Phones that proved themselves by a code may set one password, from the same address, for ten minutes. */
-const proven = new Map<string, { code: string, until: number }>()
-const proofOf = (key: string) => (proven.get(key)?.until ?? 0) > Date.now() ? proven.get(key) : undefined
+const proven = new Map<string, { code: string; until: number }>()
+const proofOf = (key: string) => ((proven.get(key)?.until ?? 0) > Date.now() ? proven.get(key) : undefined)
 
 /** Keyboards write `a1001 ` for A1001. */
 const asTyped = (login: string) => login.trim().toUpperCase()
 const attemptBy = (login: string, address: string) => `${asTyped(login)} ${address}`
 
 const withPhone = (phone: string): User =>
-  must(db.select().from(users).where(and(eq(users.contactInfo, phone), eq(users.isDisabled, 0))).get(), '该手机号未绑定账号')
+  must(
+    db
+      .select()
+      .from(users)
+      .where(and(eq(users.contactInfo, phone), eq(users.isDisabled, 0)))
+      .get(),
+    '该手机号未绑定账号',
+  )
 
 const isSelf = (id: string, me: Me) => id === me.id || refuse('只能修改自己的信息')
 
 async function checkPassword(me: Me, digest: string, message: string): Promise<void> {
   logins.begin(me.id)
-  if (!await isPassword(digest, findUser(me.id)!.password)) refuse(message)
+  if (!(await isPassword(digest, findUser(me.id)!.password))) refuse(message)
   logins.succeeded(me.id)
 }
 
@@ -46,7 +53,11 @@ async function setPassword(userId: string, digest: string): Promise<void> {
 }
 
 function freePhone(phone: string, me: Me): void {
-  const taken = db.select().from(users).where(and(eq(users.contactInfo, phone), eq(users.isDisabled, 0), ne(users.id, me.id))).get()
+  const taken = db
+    .select()
+    .from(users)
+    .where(and(eq(users.contactInfo, phone), eq(users.isDisabled, 0), ne(users.id, me.id)))
+    .get()
   if (taken) refuse('该手机号已绑定其他账号')
 }
 
@@ -54,7 +65,12 @@ export const accountHandlers: Handlers<typeof account> = {
   async 'POST /login'({ username, password, clientId }, { address }) {
     const key = attemptBy(username, address)
     logins.begin(key)
-    const user = db.select().from(users).where(or(eq(sql`upper(${users.jobNumber})`, asTyped(username)), eq(users.contactInfo, asTyped(username)))).orderBy(users.isDisabled).get()
+    const user = db
+      .select()
+      .from(users)
+      .where(or(eq(sql`upper(${users.jobNumber})`, asTyped(username)), eq(users.contactInfo, asTyped(username))))
+      .orderBy(users.isDisabled)
+      .get()
     // An unknown account costs the time of a known one, so that nobody can tell them apart.
     const right = await isPassword(password, user?.password ?? `${'0'.repeat(32)}:${'0'.repeat(64)}`)
     if (!user || !right) refuse('账号或密码不正确')
@@ -70,8 +86,12 @@ export const accountHandlers: Handlers<typeof account> = {
 
   'GET /getLoginUser': (_, me) => ({
     sysUser: {
-      id: me.id, name: me.name, companyId: COMPANY,
-      orgId: me.orgId, orgName: findOrg(me.orgId)?.label ?? '', orgIds: chainOf(me.orgId).map(({ id }) => id),
+      id: me.id,
+      name: me.name,
+      companyId: COMPANY,
+      orgId: me.orgId,
+      orgName: findOrg(me.orgId)?.label ?? '',
+      orgIds: chainOf(me.orgId).map(({ id }) => id),
     },
     clientId: me.role,
   }),

@@ -14,16 +14,26 @@ const digest = (token: string) => createHash('sha256').update(token).digest('hex
 export function openSession(userId: string, pushAddress?: string): { access_token: string } {
   const token = randomBytes(24).toString('base64url')
   if (pushAddress) db.update(sessions).set({ pushAddress: null }).where(eq(sessions.pushAddress, pushAddress)).run()
-  db.insert(sessions).values({ id: digest(token), userId, pushAddress, usedTime: Date.now() }).run()
+  db.insert(sessions)
+    .values({ id: digest(token), userId, pushAddress, usedTime: Date.now() })
+    .run()
   return { access_token: token }
 }
 
 export const endSessions = (userId: string) => void db.delete(sessions).where(eq(sessions.userId, userId)).run()
 
-const found = db.select({
-  id: users.id, name: users.name, jobNumber: users.jobNumber, avatar: users.avatar,
-  role: users.role, orgId: users.orgId, usedTime: sessions.usedTime,
-}).from(sessions).innerJoin(users, eq(users.id, sessions.userId))
+const found = db
+  .select({
+    id: users.id,
+    name: users.name,
+    jobNumber: users.jobNumber,
+    avatar: users.avatar,
+    role: users.role,
+    orgId: users.orgId,
+    usedTime: sessions.usedTime,
+  })
+  .from(sessions)
+  .innerJoin(users, eq(users.id, sessions.userId))
   .where(and(eq(sessions.id, sql.placeholder('id')), eq(users.isDisabled, 0)))
 
 let prepared: ReturnType<typeof found.prepare> | undefined
@@ -33,7 +43,8 @@ export function identify(token: string): Me | undefined {
   const id = digest(token)
   const row = (prepared ??= found.prepare()).get({ id })
   if (!row || Date.now() - row.usedTime > LIFETIME) return undefined
-  if (Date.now() - row.usedTime > DAY) db.update(sessions).set({ usedTime: Date.now() }).where(eq(sessions.id, id)).run()
+  if (Date.now() - row.usedTime > DAY)
+    db.update(sessions).set({ usedTime: Date.now() }).where(eq(sessions.id, id)).run()
   const { usedTime: _, ...user } = row
   return user
 }

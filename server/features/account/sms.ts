@@ -14,7 +14,7 @@ const LIFETIME = 5 * MINUTE
 const MOST_TRIES = 5
 
 /** In memory: a refusal undoes what a request wrote to the database, but a wrong try has to count. */
-const codes = new Map<string, { code: string, sentTime: number, tries: number }>()
+const codes = new Map<string, { code: string; sentTime: number; tries: number }>()
 const keyOf = (phone: string, purpose: Purpose) => `${purpose}:${phone}`
 
 /** Stands in for the SMS gateway: who tests or runs a demo reads the codes in `sms.log`. */

@@ -10,20 +10,40 @@ import { findUser, usersOf } from '../directory/service'
 import { users } from '../directory/tables'
 import { leaves } from '../leave/tables'
 import { stepsFor } from './approvers'
-import { applicationOf, demoApplication, passOnSteps, registerFamily, submitForApproval, type ApplyState } from './service'
+import {
+  applicationOf,
+  demoApplication,
+  passOnSteps,
+  registerFamily,
+  submitForApproval,
+  type ApplyState,
+} from './service'
 import { candidates, events } from './tables'
 
 const { call, get } = await testServer()
-const form = { leaveTypeId: 'attendance-type-6', beginTime: '2030-03-05', endTime: '2030-03-06', leaveReason: '探亲', fliePath: [] }
+const form = {
+  leaveTypeId: 'attendance-type-6',
+  beginTime: '2030-03-05',
+  endTime: '2030-03-06',
+  leaveReason: '探亲',
+  fliePath: [],
+}
 
 /** A leave that has come this far on its way past these people; by default past the applicant's leader and the district. */
 function leaveAt(state: ApplyState, by = 'user-A1008', steps = [['user-C1001'], ['user-B1001', 'user-B1002']]): string {
   const id = newId()
-  db.insert(leaves).values({ id, userId: by, ...form, leaveDays: 2 }).run()
+  db.insert(leaves)
+    .values({ id, userId: by, ...form, leaveDays: 2 })
+    .run()
   const results = ({ 2: ['同意'], 3: ['同意', '同意'], 4: ['不同意'] } as const)[state as 2 | 3 | 4] ?? []
   demoApplication({
-    kind: '请假申请', sourceId: id, by, createdTime: now(), steps,
-    decisions: results.map(result => ({ result, message: '', time: now() })), ...(state === 0 || state === 5) && { state },
+    kind: '请假申请',
+    sourceId: id,
+    by,
+    createdTime: now(),
+    steps,
+    decisions: results.map(result => ({ result, message: '', time: now() })),
+    ...((state === 0 || state === 5) && { state }),
   })
   return id
 }
@@ -33,7 +53,8 @@ function kept(sourceId: string) {
   const application = applicationOf(sourceId)
   const of = application?.id ?? ''
   return {
-    application, leave: db.select().from(leaves).where(eq(leaves.id, sourceId)).get(),
+    application,
+    leave: db.select().from(leaves).where(eq(leaves.id, sourceId)).get(),
     tasks: db.select().from(candidates).where(eq(candidates.applicationId, of)).orderBy(desc(candidates.id)).all(),
     events: db.select().from(events).where(eq(events.applicationId, of)).all(),
   }
@@ -42,7 +63,13 @@ function kept(sourceId: string) {
 /** What the page of the newest step sends. */
 function decision(sourceId: string, result = '同意', message = '') {
   const { application, tasks } = kept(sourceId)
-  return { result, message, instanceId: application!.instanceId, applyId: application!.id, taskId: tasks[0]?.taskId ?? 'none' }
+  return {
+    result,
+    message,
+    instanceId: application!.instanceId,
+    applyId: application!.id,
+    taskId: tasks[0]?.taskId ?? 'none',
+  }
 }
 const decide = (who: string, body: object) => call(who, 'POST /Process/completeTask', body)
 const currentApprover = (sourceId: string) => findUser(kept(sourceId).tasks[0]?.userId ?? 'user-C1001')!.jobNumber
@@ -75,32 +102,56 @@ test.each<[keyof typeof actions, Partial<Record<ApplyState, ApplyState | undefin
     expect([code, after.application?.applyState], `${action} at ${state}`).toEqual([0, ways[state]])
     const isOpen = ways[state] === 1 || ways[state] === 2
     expect(new Set(after.tasks.filter(task => task.isOpen).map(task => task.taskId)).size).toBe(Number(isOpen))
-    if (after.application) expect(after.application).toMatchObject({ id: before.application!.id, instanceId: before.application!.instanceId })
+    if (after.application)
+      expect(after.application).toMatchObject({
+        id: before.application!.id,
+        instanceId: before.application!.instanceId,
+      })
   }
 })
 
 test.each<[string, string, (id: string) => Promise<[string, object]> | [string, object]]>([
-  ['somebody else has decided', '该审批已处理', async (id) => {
-    const seen = decision(id)
-    await decide('B1001', seen)
-    return ['B1002', seen]
-  }],
-  ['a second tap', '该审批已处理', async (id) => {
-    const seen = decision(id)
-    await decide('B1001', seen)
-    return ['B1001', seen]
-  }],
-  ['a page of an earlier round', '该审批已处理', async (id) => {
-    const seen = decision(id, '不同意')
-    await decide('B1001', seen)
-    await actions.send(id)
-    return ['B1001', { ...seen, result: '同意' }]
-  }],
+  [
+    'somebody else has decided',
+    '该审批已处理',
+    async id => {
+      const seen = decision(id)
+      await decide('B1001', seen)
+      return ['B1002', seen]
+    },
+  ],
+  [
+    'a second tap',
+    '该审批已处理',
+    async id => {
+      const seen = decision(id)
+      await decide('B1001', seen)
+      return ['B1001', seen]
+    },
+  ],
+  [
+    'a page of an earlier round',
+    '该审批已处理',
+    async id => {
+      const seen = decision(id, '不同意')
+      await decide('B1001', seen)
+      await actions.send(id)
+      return ['B1001', { ...seen, result: '同意' }]
+    },
+  ],
   ['somebody who was not asked', '您不是当前审批人', id => ['B1003', decision(id)]],
   ['whoever decided the step before', '您不是当前审批人', id => ['C1001', decision(id)]],
   ['the applicant himself', '您不是当前审批人', id => ['A1008', decision(id)]],
-  ['a step of another application', '审批任务不存在', id => ['B1001', { ...decision(id), taskId: decision(leaveAt(2)).taskId }]],
-  ['another application\'s id', '审批任务不存在', id => ['B1001', { ...decision(id), applyId: decision(leaveAt(2)).applyId }]],
+  [
+    'a step of another application',
+    '审批任务不存在',
+    id => ['B1001', { ...decision(id), taskId: decision(leaveAt(2)).taskId }],
+  ],
+  [
+    "another application's id",
+    '审批任务不存在',
+    id => ['B1001', { ...decision(id), applyId: decision(leaveAt(2)).applyId }],
+  ],
   ['neither yes nor no', '请选择同意或不同意', id => ['B1001', decision(id, 'agree')]],
 ])('a decision is refused: %s', async (_, msg, prepare) => {
   const id = leaveAt(2)
@@ -120,8 +171,18 @@ test('what was revoked is not approved, even from a page opened before', async (
 test('a refusing hook undoes the whole decision, and the approver reads why', async () => {
   const states: number[] = []
   const kind = '物料出库申请'
-  registerFamily(kind, { summary: () => '锚杆', mirror: (_, state) => void states.push(state), onPassed: () => refuse('库存不足') })
-  demoApplication({ kind, sourceId: 'order-1', by: 'user-A1008', createdTime: now(), decisions: [{ result: '同意', message: '', time: now() }] })
+  registerFamily(kind, {
+    summary: () => '锚杆',
+    mirror: (_, state) => void states.push(state),
+    onPassed: () => refuse('库存不足'),
+  })
+  demoApplication({
+    kind,
+    sourceId: 'order-1',
+    by: 'user-A1008',
+    createdTime: now(),
+    decisions: [{ result: '同意', message: '', time: now() }],
+  })
   const before = kept('order-1')
   expect(await decide('B1001', decision('order-1'))).toMatchObject({ code: 1, msg: '库存不足' })
   expect(kept('order-1')).toEqual(before)
@@ -129,18 +190,23 @@ test('a refusing hook undoes the whole decision, and the approver reads why', as
 })
 
 test.each<[string, Kind, string, string[][]]>([
-  ['a member\'s leave', '请假申请', 'A1001', [['C1001']]],
-  ['a member\'s order', '物料退库申请', 'A1001', [['C1001'], ['B1001', 'B1002']]],
-  ['a leader\'s order', '物料退库申请', 'C1001', [['B1001', 'B1002']]],
+  ["a member's leave", '请假申请', 'A1001', [['C1001']]],
+  ["a member's order", '物料退库申请', 'A1001', [['C1001'], ['B1001', 'B1002']]],
+  ["a leader's order", '物料退库申请', 'C1001', [['B1001', 'B1002']]],
   ['of the district itself', '加班申请', 'B1001', [['B1002']]],
 ])('who decides: %s', async (_, kind, who, expected) => {
   registerFamily('物料退库申请', { summary: () => '' })
   const applicant = findUser(`user-${who}`)!
-  const sourceId = kind === '物料退库申请' ? newId() : (await get(who, 'GET /Apply/pageQuery', { flowClass: kind, applyState: '0' })).content[0]!.sourceId
+  const sourceId =
+    kind === '物料退库申请'
+      ? newId()
+      : (await get(who, 'GET /Apply/pageQuery', { flowClass: kind, applyState: '0' })).content[0]!.sourceId
   submitForApproval(kind, sourceId, applicant)
   expect(stepsFor(kind, applicant)).toHaveLength(expected.length)
   for (const people of expected) {
-    const open = kept(sourceId).tasks.filter(task => task.isOpen).map(task => task.userId)
+    const open = kept(sourceId)
+      .tasks.filter(task => task.isOpen)
+      .map(task => task.userId)
     expect(open.sort()).toEqual(people.map(id => `user-${id}`))
     await decide(people[0]!, decision(sourceId))
   }
@@ -156,7 +222,10 @@ test('the district steps in for a leader who is gone; with nobody left nothing i
   close(usersOf(['team-4-1'], 2)[0]!)
   await get(who, 'POST /LeaveDetail/addAudit', form)
   const [application] = await own()
-  expect(kept(application!.sourceId).tasks.map(task => findUser(task.userId)!.orgId)).toEqual(['district-4', 'district-4'])
+  expect(kept(application!.sourceId).tasks.map(task => findUser(task.userId)!.orgId)).toEqual([
+    'district-4',
+    'district-4',
+  ])
 
   const [last, ...others] = usersOf(['district-4'], 3)
   others.forEach(close)
@@ -173,7 +242,10 @@ test('the district steps in for a leader who is gone; with nobody left nothing i
 test('whoever is left of several people decides, also after the first of them has gone', async () => {
   const id = leaveAt(2)
   const seen = decision(id)
-  const [first, second] = kept(id).tasks.filter(({ isOpen }) => isOpen).reverse().map(({ userId }) => findUser(userId)!.jobNumber)
+  const [first, second] = kept(id)
+    .tasks.filter(({ isOpen }) => isOpen)
+    .reverse()
+    .map(({ userId }) => findUser(userId)!.jobNumber)
   db.transaction(() => passOnSteps(`user-${first!}`))
   expect(await decide(first!, seen)).toMatchObject({ msg: '您不是当前审批人' })
   expect(await decide(second!, seen)).toMatchObject({ code: 0 })
@@ -185,14 +257,24 @@ test('all rounds are told in one history, drafts have none', async () => {
   await decide('C1001', decision(id, '不同意', '请改期 <b>&'))
   await actions.send(id)
   await actions.revoke(id)
-  const history = await get('A1008', `GET /monitoring/taskHistory/${instanceId}` as 'GET /monitoring/taskHistory/:instanceId')
+  const history = await get(
+    'A1008',
+    `GET /monitoring/taskHistory/${instanceId}` as 'GET /monitoring/taskHistory/:instanceId',
+  )
   expect(history.userNameStart).toBe(findUser('user-A1008')!.name)
-  expect(history.historyList.map(({ result, comments }) => [result, comments])).toEqual([['不同意', '请改期 <b>&'], ['', '重新提交'], ['', '撤销申请']])
+  expect(history.historyList.map(({ result, comments }) => [result, comments])).toEqual([
+    ['不同意', '请改期 <b>&'],
+    ['', '重新提交'],
+    ['', '撤销申请'],
+  ])
   expect(await get('A1008', 'GET /Apply/findProcess', { id: applyId })).toEqual(history)
-  expect(await call('A1008', 'GET /Apply/findProcess', { id: applicationOf(leaveAt(0))!.id })).toMatchObject({ code: 1, msg: '' })
+  expect(await call('A1008', 'GET /Apply/findProcess', { id: applicationOf(leaveAt(0))!.id })).toMatchObject({
+    code: 1,
+    msg: '',
+  })
 })
 
-test('lists hold one\'s own, and counts agree with them', async () => {
+test("lists hold one's own, and counts agree with them", async () => {
   const started = await get('A1001', 'GET /Apply/pageQuery', { createdBy: 'user-C1001', applyState: '3,4', size: 100 })
   expect(started.content.length).toBeGreaterThan(3)
   expect(started.content.every(row => row.createdBy === 'user-A1001' && [3, 4].includes(row.applyState))).toBe(true)
@@ -215,7 +297,10 @@ test('menus may call a kind by its other name, and searches find applicant and r
   registerFamily('标准化整改确认', { summary: () => '电缆吊挂不齐' })
   demoApplication({ kind: '标准化整改确认', sourceId: 'issue-1', by: 'user-A1009', createdTime: now() })
   const found = async (processName: string) =>
-    (await get('C1001', 'GET /userTask/taskByCategorySearchList', { processName, size: 100 })).content.map(({ businessKey }) => businessKey)
-  for (const text of ['标准化问题整改', '标准化整改确认', '吊挂', findUser('user-A1009')!.name]) expect(await found(text)).toContain('issue-1')
+    (await get('C1001', 'GET /userTask/taskByCategorySearchList', { processName, size: 100 })).content.map(
+      ({ businessKey }) => businessKey,
+    )
+  for (const text of ['标准化问题整改', '标准化整改确认', '吊挂', findUser('user-A1009')!.name])
+    expect(await found(text)).toContain('issue-1')
   expect(await found('其他问题整改')).not.toContain('issue-1')
 })

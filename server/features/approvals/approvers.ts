@@ -19,13 +19,19 @@ export function stepsFor(kind: Kind, { role, orgId }: Applicant): string[][] {
  * Who may decide on a step: the people named for it, except closed accounts, the applicant and those who
  * did the work or have decided in this round. If nobody is left, the people of the district, then of the unit above.
  */
-export const candidatesOf = (step: string[], applicant: Applicant, involved: string[] = [], refusal = '未找到审批人'): string[] =>
-  findCandidates(step, applicant, involved) ?? refuse(refusal)
+export const candidatesOf = (
+  step: string[],
+  applicant: Applicant,
+  involved: string[] = [],
+  refusal = '未找到审批人',
+): string[] => findCandidates(step, applicant, involved) ?? refuse(refusal)
 
 export function findCandidates(step: string[], applicant: Applicant, involved: string[]): string[] | undefined {
   const canDecide = (user: User | undefined): user is User =>
     !!user && !user.isDisabled && user.role !== Role.member && user.id !== applicant.id && !involved.includes(user.id)
-  const units = chainOf(applicant.orgId).reverse().map(({ id }) => usersOf([id], Role.district))
+  const units = chainOf(applicant.orgId)
+    .reverse()
+    .map(({ id }) => usersOf([id], Role.district))
   for (const people of [step.map(findUser), ...units]) {
     const able = people.filter(canDecide)
     if (able.length) return able.map(({ id }) => id)

@@ -39,17 +39,33 @@ export function change(application: Application, fields: Partial<Application>): 
   return { ...application, ...fields }
 }
 
-export function note(application: Application, userId: string, result: '同意' | '不同意' | '', comments: string, time = now()): void {
-  db.insert(events).values({ applicationId: application.id, round: application.round, userId, time, result, comments }).run()
+export function note(
+  application: Application,
+  userId: string,
+  result: '同意' | '不同意' | '',
+  comments: string,
+  time = now(),
+): void {
+  db.insert(events)
+    .values({ applicationId: application.id, round: application.round, userId, time, result, comments })
+    .run()
 }
 
 export const closeStep = ({ id }: Application): void =>
-  void db.update(candidates).set({ isOpen: 0 }).where(and(eq(candidates.applicationId, id), eq(candidates.isOpen, 1))).run()
+  void db
+    .update(candidates)
+    .set({ isOpen: 0 })
+    .where(and(eq(candidates.applicationId, id), eq(candidates.isOpen, 1)))
+    .run()
 
 /** Who has decided in this round, or done the work. */
 const involvedIn = (application: Application) => [
-  ...db.select({ userId: events.userId }).from(events)
-    .where(and(eq(events.applicationId, application.id), eq(events.round, application.round), ne(events.result, ''))).all().map(({ userId }) => userId),
+  ...db
+    .select({ userId: events.userId })
+    .from(events)
+    .where(and(eq(events.applicationId, application.id), eq(events.round, application.round), ne(events.result, '')))
+    .all()
+    .map(({ userId }) => userId),
   workerOf(application),
 ]
 
@@ -57,7 +73,9 @@ function openStep(application: Application, createTime: string, refusal?: string
   const { id, steps, stepsDone, createdBy } = application
   const people = candidatesOf(steps[stepsDone]!, findUser(createdBy)!, involvedIn(application), refusal)
   const taskId = newId()
-  db.insert(candidates).values(people.map(userId => ({ taskId, applicationId: id, userId, createTime }))).run()
+  db.insert(candidates)
+    .values(people.map(userId => ({ taskId, applicationId: id, userId, createTime })))
+    .run()
 }
 
 /** Steps that only this person could still take go to others when he leaves. */
@@ -66,8 +84,17 @@ export function passOnSteps(userId: string): void {
   const steps = db.select().from(candidates).where(isAsked).all()
   db.update(candidates).set({ isOpen: 0 }).where(isAsked).run()
   for (const { applicationId, createTime } of steps) {
-    const other = db.select().from(candidates).where(and(eq(candidates.applicationId, applicationId), eq(candidates.isOpen, 1))).get()
-    if (!other) openStep(db.select().from(applications).where(eq(applications.id, applicationId)).get()!, createTime, '有申请只能由您审批，请先处理')
+    const other = db
+      .select()
+      .from(candidates)
+      .where(and(eq(candidates.applicationId, applicationId), eq(candidates.isOpen, 1)))
+      .get()
+    if (!other)
+      openStep(
+        db.select().from(applications).where(eq(applications.id, applicationId)).get()!,
+        createTime,
+        '有申请只能由您审批，请先处理',
+      )
   }
 }
 
@@ -77,22 +104,34 @@ export function submit(application: Application, steps: string[][], time = now()
   const round = application.round + 1
   const summary = hooksOf(application.flowClass).summary(application.sourceId)
   const submitted = change(application, {
-    applyState: AuditStatus.Unaudit.value, round, steps, stepsDone: 0, summary, submittedTime: time,
-    ...round === 1 && { createdTime: time },
+    applyState: AuditStatus.Unaudit.value,
+    round,
+    steps,
+    stepsDone: 0,
+    summary,
+    submittedTime: time,
+    ...(round === 1 && { createdTime: time }),
   })
   if (round > 1) note(submitted, application.createdBy, '', '重新提交', time)
   openStep(submitted, time)
 }
 
 /** Records a decision, opens the next step if there is one, and answers how the application stands. */
-export function decide(application: Application, userId: string, result: '同意' | '不同意', message: string, time = now()): Application {
+export function decide(
+  application: Application,
+  userId: string,
+  result: '同意' | '不同意',
+  message: string,
+  time = now(),
+): Application {
   closeStep(application)
   note(application, userId, result, message, time)
   if (result === '不同意') return change(application, { applyState: AuditStatus.Refuse.value })
   const stepsDone = application.stepsDone + 1
   const next = application.steps[stepsDone]
   // Nobody else is left to take the next step: this decision stands for it.
-  if (!next || !findCandidates(next, findUser(application.createdBy)!, involvedIn(application))) return change(application, { applyState: AuditStatus.Pass.value, stepsDone })
+  if (!next || !findCandidates(next, findUser(application.createdBy)!, involvedIn(application)))
+    return change(application, { applyState: AuditStatus.Pass.value, stepsDone })
   const goingOn = change(application, { applyState: AuditStatus.Auditing.value, stepsDone })
   openStep(goingOn, time)
   return goingOn
@@ -101,7 +140,12 @@ export function decide(application: Application, userId: string, result: '同意
 const labels = AuditStatus.toDictMap()
 
 /** Only the applicant may act on his application, and only in these states. */
-export function mustBe(application: Application | undefined, me: Me, action: string, ...states: { value: ApplyState }[]): Application {
+export function mustBe(
+  application: Application | undefined,
+  me: Me,
+  action: string,
+  ...states: { value: ApplyState }[]
+): Application {
   const { createdBy, applyState } = must(application, '申请不存在')
   if (createdBy !== me.id) refuse(`只能${action}自己的申请`)
   if (!states.some(({ value }) => value === applyState)) refuse(`申请当前为“${labels[applyState]}”，不能${action}`)

@@ -13,7 +13,14 @@ export const approvalsHandlers: Handlers<typeof approvals> = {
 
   'POST /Process/completeTask'({ result, message, instanceId, taskId, applyId }, me) {
     const step = db.select().from(candidates).where(eq(candidates.taskId, taskId)).all()
-    const application = must(db.select().from(applications).where(and(eq(applications.id, applyId), eq(applications.instanceId, instanceId))).get(), '审批任务不存在')
+    const application = must(
+      db
+        .select()
+        .from(applications)
+        .where(and(eq(applications.id, applyId), eq(applications.instanceId, instanceId)))
+        .get(),
+      '审批任务不存在',
+    )
     if (step[0]?.applicationId !== application.id) refuse('审批任务不存在')
     if (application.applyState === AuditStatus.Cancel.value) refuse('申请已撤销')
     // Whoever has left the enterprise is asked no more, but the others still are.

@@ -10,26 +10,39 @@ import { users } from '../directory/tables'
 import { applications, candidates, events } from './tables'
 
 /** Menus may call two of the kinds by other names. */
-const otherNames = new Map<string | undefined, Kind>([['标准化问题整改', '标准化整改确认'], ['其他问题整改', '其他整改确认']])
+const otherNames = new Map<string | undefined, Kind>([
+  ['标准化问题整改', '标准化整改确认'],
+  ['其他问题整改', '其他整改确认'],
+])
 const kindOf = (name: string | undefined) => otherNames.get(name) ?? flowClasses.find(kind => kind === name)
 
 const matches = (text: string | undefined) => contains(text, applications.flowClass, applications.summary, users.name)
-const byTime = (sort: string | undefined) => sort?.toUpperCase() === 'ASC' ? asc : desc
+const byTime = (sort: string | undefined) => (sort?.toUpperCase() === 'ASC' ? asc : desc)
 
 /** What waits for somebody's decision. */
 function steps(me: Me, sort?: string, processName?: string): Step[] {
   const kind = kindOf(processName)
   const order = byTime(sort)
-  return db.select({ step: candidates, application: applications, applicant: users.name })
-    .from(candidates).innerJoin(applications, eq(applications.id, candidates.applicationId)).innerJoin(users, eq(users.id, applications.createdBy))
-    .where(and(eq(candidates.userId, me.id), eq(candidates.isOpen, 1), kind ? eq(applications.flowClass, kind) : matches(processName)))
-    .orderBy(order(candidates.createTime), order(candidates.id)).all()
+  return db
+    .select({ step: candidates, application: applications, applicant: users.name })
+    .from(candidates)
+    .innerJoin(applications, eq(applications.id, candidates.applicationId))
+    .innerJoin(users, eq(users.id, applications.createdBy))
+    .where(
+      and(
+        eq(candidates.userId, me.id),
+        eq(candidates.isOpen, 1),
+        kind ? eq(applications.flowClass, kind) : matches(processName),
+      ),
+    )
+    .orderBy(order(candidates.createTime), order(candidates.id))
+    .all()
     .map(({ step, application, applicant }) => ({
       processInstanceId: application.instanceId,
       taskId: step.taskId,
       businessKey: application.sourceId,
       preTaskAssignee: applicant,
-      ...application.round > 1 && { statusText: '重新提交' },
+      ...(application.round > 1 && { statusText: '重新提交' }),
       createTime: step.createTime,
       vars: {
         applyId: application.id,
@@ -41,44 +54,74 @@ function steps(me: Me, sort?: string, processName?: string): Step[] {
 }
 
 /** Only the user's own applications, whatever `createdBy` was sent. */
-const own = (me: Me, applyState?: number[]) => and(eq(applications.createdBy, me.id), isOneOf(applications.applyState, applyState))
+const own = (me: Me, applyState?: number[]) =>
+  and(eq(applications.createdBy, me.id), isOneOf(applications.applyState, applyState))
 
 /** The history of one application. A draft has none: it is refused without a message, so that pages show nothing. */
 function history(where: SQL): History {
-  const found = db.select({ application: applications, name: users.name, avatar: users.avatar })
-    .from(applications).innerJoin(users, eq(users.id, applications.createdBy)).where(where).get()
+  const found = db
+    .select({ application: applications, name: users.name, avatar: users.avatar })
+    .from(applications)
+    .innerJoin(users, eq(users.id, applications.createdBy))
+    .where(where)
+    .get()
   if (!found?.application.round) return refuse('')
   return {
     userNameStart: found.name,
     startTime: found.application.createdTime,
     userAvatarPath: found.avatar,
-    historyList: db.select({ userNameNow: users.name, endTime: events.time, avatarPath: users.avatar, result: events.result, comments: events.comments })
-      .from(events).innerJoin(users, eq(users.id, events.userId))
-      .where(eq(events.applicationId, found.application.id)).orderBy(asc(events.id)).all(),
+    historyList: db
+      .select({
+        userNameNow: users.name,
+        endTime: events.time,
+        avatarPath: users.avatar,
+        result: events.result,
+        comments: events.comments,
+      })
+      .from(events)
+      .innerJoin(users, eq(users.id, events.userId))
+      .where(eq(events.applicationId, found.application.id))
+      .orderBy(asc(events.id))
+      .all(),
   }
 }
 
 export const listHandlers: Handlers<Only<typeof approvals, `GET ${string}`>> = {
-  'GET /userTask/taskByCategorySearchList': ({ sort, processName, ...paging }, me) => slice(steps(me, sort, processName), paging),
+  'GET /userTask/taskByCategorySearchList': ({ sort, processName, ...paging }, me) =>
+    slice(steps(me, sort, processName), paging),
   'GET /userTask/taskListByCategorySearchList': ({ sort }, me) => steps(me, sort),
 
   'GET /userTask/countByAssigneeAndName': (_, me) =>
-    db.select({ name: applications.flowClass, count: sql<number>`count(*)` })
-      .from(candidates).innerJoin(applications, eq(applications.id, candidates.applicationId))
-      .where(and(eq(candidates.userId, me.id), eq(candidates.isOpen, 1))).groupBy(applications.flowClass).all(),
+    db
+      .select({ name: applications.flowClass, count: sql<number>`count(*)` })
+      .from(candidates)
+      .innerJoin(applications, eq(applications.id, candidates.applicationId))
+      .where(and(eq(candidates.userId, me.id), eq(candidates.isOpen, 1)))
+      .groupBy(applications.flowClass)
+      .all(),
 
   'GET /Apply/pageQuery'({ applyState, flowClass, blurry, sort, ...paging }, me) {
     const order = byTime(sort)
-    const rows = db.select({ application: applications, createdName: users.name })
-      .from(applications).innerJoin(users, eq(users.id, applications.createdBy))
+    const rows = db
+      .select({ application: applications, createdName: users.name })
+      .from(applications)
+      .innerJoin(users, eq(users.id, applications.createdBy))
       .where(and(own(me, applyState), equals(applications.flowClass, kindOf(flowClass) ?? flowClass), matches(blurry)))
-      .orderBy(order(applications.createdTime), order(applications.id)).all()
-    return slice(rows.map(({ application, createdName }) => ({ ...application, createdName })), paging)
+      .orderBy(order(applications.createdTime), order(applications.id))
+      .all()
+    return slice(
+      rows.map(({ application, createdName }) => ({ ...application, createdName })),
+      paging,
+    )
   },
 
   'GET /Apply/queryCount': ({ applyState }, me) =>
-    db.select({ key: applications.flowClass, value: sql<number>`count(*)` })
-      .from(applications).where(own(me, applyState)).groupBy(applications.flowClass).all(),
+    db
+      .select({ key: applications.flowClass, value: sql<number>`count(*)` })
+      .from(applications)
+      .where(own(me, applyState))
+      .groupBy(applications.flowClass)
+      .all(),
 
   'GET /Apply/findProcess': ({ id }) => history(eq(applications.id, id)),
   'GET /monitoring/taskHistory/:instanceId': ({ instanceId }) => history(eq(applications.instanceId, instanceId)),

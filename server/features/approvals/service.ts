@@ -11,7 +11,18 @@ import { findRow } from '../../core/rows'
 import type { Me } from '../../core/session'
 import { findUser } from '../directory/service'
 import { stepsFor } from './approvers'
-import { change, closeStep, decide, hooksOf, mustBe, note, passOnSteps, registerFamily, submit, type Application } from './engine'
+import {
+  change,
+  closeStep,
+  decide,
+  hooksOf,
+  mustBe,
+  note,
+  passOnSteps,
+  registerFamily,
+  submit,
+  type Application,
+} from './engine'
 import { applications, candidates, type ApplyState } from './tables'
 
 export { passOnSteps, registerFamily, type Application, type ApplyState }
@@ -22,9 +33,21 @@ export const applicationOf = (sourceId: string): Application | undefined =>
   db.select().from(applications).where(eq(applications.sourceId, sourceId)).get()
 
 function create(kind: Kind, sourceId: string, createdBy: string, createdTime: string, id = newId()): Application {
-  return db.insert(applications).values({
-    id, instanceId: newId(), flowClass: kind, sourceId, applyState: Draft.value, createdBy, createdTime, submittedTime: createdTime, steps: [],
-  }).returning().get()
+  return db
+    .insert(applications)
+    .values({
+      id,
+      instanceId: newId(),
+      flowClass: kind,
+      sourceId,
+      applyState: Draft.value,
+      createdBy,
+      createdTime,
+      submittedTime: createdTime,
+      steps: [],
+    })
+    .returning()
+    .get()
 }
 
 /**
@@ -61,12 +84,18 @@ export function mayRead(sourceId: string, me: Pick<Me, 'id'>): boolean {
   return application.createdBy === me.id || !!db.select().from(candidates).where(isCandidate).get()
 }
 
-interface Owned { id: string, userId: string }
-type RecordTable = SQLiteTable & { id: SQLiteColumn, $inferSelect: Owned, $inferInsert: Owned }
+interface Owned {
+  id: string
+  userId: string
+}
+type RecordTable = SQLiteTable & { id: SQLiteColumn; $inferSelect: Owned; $inferInsert: Owned }
 
 /** What is done with records that people apply for. `checked` turns a form into columns, or refuses it. */
 export function recordsOf<Table extends RecordTable, Form>(
-  kind: Kind, table: Table, checked: (form: Form) => Omit<Table['$inferInsert'], keyof Owned>, summary: (record: Table['$inferSelect']) => string,
+  kind: Kind,
+  table: Table,
+  checked: (form: Form) => Omit<Table['$inferInsert'], keyof Owned>,
+  summary: (record: Table['$inferSelect']) => string,
 ) {
   // Only a table whose type is settled can be written to.
   const records: RecordTable = table
@@ -80,7 +109,9 @@ export function recordsOf<Table extends RecordTable, Form>(
   return {
     add(form: Form, me: Me): void {
       const id = newId()
-      db.insert(records).values({ id, userId: me.id, ...checked(form) }).run()
+      db.insert(records)
+        .values({ id, userId: me.id, ...checked(form) })
+        .run()
       submitForApproval(kind, id, me)
     },
     update(form: Form & { id: string }, me: Me): void {
@@ -107,17 +138,26 @@ interface DemoApplication {
   createdTime: string
   steps?: string[][]
   /** Without a name, whoever is asked first. */
-  decisions?: { by?: string, result: '同意' | '不同意', message: string, time: string }[]
+  decisions?: { by?: string; result: '同意' | '不同意'; message: string; time: string }[]
   /** For drafts and for what was revoked; any other state follows from the decisions. */
   state?: ApplyState
 }
 
 /** For demo records: an application with this history. Of the family's hooks only `mirror` is called. */
-export function demoApplication({ kind, sourceId, by, createdTime, steps, decisions = [], state }: DemoApplication): void {
+export function demoApplication({
+  kind,
+  sourceId,
+  by,
+  createdTime,
+  steps,
+  decisions = [],
+  state,
+}: DemoApplication): void {
   const draft = create(kind, sourceId, by, createdTime, idAt(createdTime))
   if (state === Draft.value) return void change(draft, { applyState: state, summary: hooksOf(kind).summary(sourceId) })
   submit(draft, steps ?? stepsFor(kind, findUser(by)!), createdTime)
-  for (const { by, result, message, time } of decisions) decide(applicationOf(sourceId)!, by ?? askedFirst(draft.id), result, message, time)
+  for (const { by, result, message, time } of decisions)
+    decide(applicationOf(sourceId)!, by ?? askedFirst(draft.id), result, message, time)
   if (state !== Cancel.value) return
   const application = applicationOf(sourceId)!
   closeStep(application)
@@ -126,6 +166,10 @@ export function demoApplication({ kind, sourceId, by, createdTime, steps, decisi
 }
 
 const askedFirst = (applicationId: string) =>
-  db.select().from(candidates).where(and(eq(candidates.applicationId, applicationId), eq(candidates.isOpen, 1))).get()!.userId
+  db
+    .select()
+    .from(candidates)
+    .where(and(eq(candidates.applicationId, applicationId), eq(candidates.isOpen, 1)))
+    .get()!.userId
 
 const soonAfter = (time: string) => instant(new Date(Math.min(Date.now(), parseDate(time)!.getTime() + 1_500_000)))

@@ -10,12 +10,27 @@ export function attendanceDemo(): void {
     const people = usersOf([orgId])
     for (let days = 0; days < 31; days++) {
       const date = daysAgo(days)
-      const away = onLeave(people.map(({ id }) => id), date)
+      const away = onLeave(
+        people.map(({ id }) => id),
+        date,
+      )
       const createdTime = timeAgo(days, '05:40')
-      db.insert(attendances).values(people.filter((_, index) => (index + days) % 7 !== 6).map(({ id: userId }, index) => ({
-        id: idAt(createdTime), userId, orgId, date, createdTime, shiftType: pick(['早班', '中班', '夜班'], index),
-        attendanceId: away.get(userId)?.id ?? ((index + days) % 23 === 5 ? 'attendance-type-4' : 'attendance-type-1'),
-      }))).run()
+      db.insert(attendances)
+        .values(
+          people
+            .filter((_, index) => (index + days) % 7 !== 6)
+            .map(({ id: userId }, index) => ({
+              id: idAt(createdTime),
+              userId,
+              orgId,
+              date,
+              createdTime,
+              shiftType: pick(['早班', '中班', '夜班'], index),
+              attendanceId:
+                away.get(userId)?.id ?? ((index + days) % 23 === 5 ? 'attendance-type-4' : 'attendance-type-1'),
+            })),
+        )
+        .run()
     }
   }
 }

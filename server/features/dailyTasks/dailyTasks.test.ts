@@ -3,26 +3,52 @@ import { addDays, today } from '../../core/dates'
 import { testServer } from '../../testing'
 
 const { call, get } = await testServer()
-const [goods, other] = (await get('C1001', 'GET /StockGoods/query', { num: 4 })).filter(({ num, lockNum }) => num > 4 && !lockNum)
-const stock = async () => (await get('C1001', 'GET /StockGoods/query', { idList: [goods!.id, other!.id] }))
-  .sort(({ id }) => id === goods!.id ? -1 : 1).map(({ num, lockNum }) => [num, lockNum])
+const [goods, other] = (await get('C1001', 'GET /StockGoods/query', { num: 4 })).filter(
+  ({ num, lockNum }) => num > 4 && !lockNum,
+)
+const stock = async () =>
+  (await get('C1001', 'GET /StockGoods/query', { idList: [goods!.id, other!.id] }))
+    .sort(({ id }) => (id === goods!.id ? -1 : 1))
+    .map(({ num, lockNum }) => [num, lockNum])
 let id: string
 
-const report = (values: object = {}) => ({ id, completedNum: '3', completedHours: '8', precautions: '', goodsList: [{ goodsId: goods!.id, num: '1.5' }], ...values })
+const report = (values: object = {}) => ({
+  id,
+  completedNum: '3',
+  completedHours: '8',
+  precautions: '',
+  goodsList: [{ goodsId: goods!.id, num: '1.5' }],
+  ...values,
+})
 
 beforeEach(async () => {
   const days = { beginTime: today(), endTime: addDays(today(), 1) }
   await get('C1001', 'POST /Task/selfBuidPlan', { taskName: '更换托辊', ...days, taskNum: 5, unit: '个' })
   const [task] = (await get('C1001', 'GET /Task/pageQuery', { blurry: '更换托辊' })).content
-  await get('C1001', 'POST /SubTask/addFromApp', [{
-    teamTaskId: task!.id, type: 1, taskName: '更换托辊', ...days, directorId: 'user-A1001', memberList: [], taskNum: 5, unit: '个', weight: 100, note: '停机闭锁',
-  }])
-  id = (await get('A1001', 'GET /DailyTask/queryApp', { directorId: 'user-A1001', status: 1, blurry: '更换托辊' }))[0]!.id
+  await get('C1001', 'POST /SubTask/addFromApp', [
+    {
+      teamTaskId: task!.id,
+      type: 1,
+      taskName: '更换托辊',
+      ...days,
+      directorId: 'user-A1001',
+      memberList: [],
+      taskNum: 5,
+      unit: '个',
+      weight: 100,
+      note: '停机闭锁',
+    },
+  ])
+  id = (await get('A1001', 'GET /DailyTask/queryApp', { directorId: 'user-A1001', status: 1, blurry: '更换托辊' }))[0]!
+    .id
 })
 
 test('a report that is sent twice at once counts once, and its goods are held once', async () => {
-  const [[num, held]] = await stock() as [[number, number]]
-  const answers = await Promise.all([call('A1001', 'POST /DailyTask/submitDailyTask', report()), call('A1001', 'POST /DailyTask/submitDailyTask', report())])
+  const [[num, held]] = (await stock()) as [[number, number]]
+  const answers = await Promise.all([
+    call('A1001', 'POST /DailyTask/submitDailyTask', report()),
+    call('A1001', 'POST /DailyTask/submitDailyTask', report()),
+  ])
   expect(answers.map(({ msg }) => msg).sort()).toEqual(['', '该任务已提交或已关闭'])
   expect((await stock())[0]).toEqual([num, held + 1.5])
 })
@@ -38,26 +64,61 @@ test.each([
 })
 
 test('goods of two rows have to be in stock together', async () => {
-  const [[num, held]] = await stock() as [[number, number]]
+  const [[num, held]] = (await stock()) as [[number, number]]
   const half = { goodsId: goods!.id, num: (num - held) / 2 + 1 }
-  expect((await call('A1001', 'POST /DailyTask/submitDailyTask', report({ goodsList: [half, half] }))).msg).toContain('库存不足')
+  expect((await call('A1001', 'POST /DailyTask/submitDailyTask', report({ goodsList: [half, half] }))).msg).toContain(
+    '库存不足',
+  )
   expect(await get('A1001', 'GET /DailyTask/findById', { id })).toMatchObject({ status: 1, dailyTaskGoodsList: [] })
 })
 
 test('what the leader corrects is taken from the stock, and the report stays beside it', async () => {
-  const [[num, held], [otherNum, otherHeld]] = await stock() as [[number, number], [number, number]]
-  await get('A1001', 'POST /DailyTask/submitDailyTask', report({ goodsList: [{ goodsId: goods!.id, num: '1.5' }, { goodsId: other!.id, num: '2' }] }))
+  const [[num, held], [otherNum, otherHeld]] = (await stock()) as [[number, number], [number, number]]
+  await get(
+    'A1001',
+    'POST /DailyTask/submitDailyTask',
+    report({
+      goodsList: [
+        { goodsId: goods!.id, num: '1.5' },
+        { goodsId: other!.id, num: '2' },
+      ],
+    }),
+  )
   const [kept] = (await get('C1001', 'GET /DailyTask/findById', { id })).dailyTaskGoodsList
-  await get('C1001', 'POST /DailyTask/confirmDailyTask', report({ completedNum: '2', goodsList: [{ ...kept!, verifyNum: '1.2' }, { goodsId: other!.id, num: '1', verifyNum: '3' }] }))
-  expect(await stock()).toEqual([[Math.round((num - 1.2) * 100) / 100, held], [otherNum - 3, otherHeld]])
+  await get(
+    'C1001',
+    'POST /DailyTask/confirmDailyTask',
+    report({
+      completedNum: '2',
+      goodsList: [
+        { ...kept!, verifyNum: '1.2' },
+        { goodsId: other!.id, num: '1', verifyNum: '3' },
+      ],
+    }),
+  )
+  expect(await stock()).toEqual([
+    [Math.round((num - 1.2) * 100) / 100, held],
+    [otherNum - 3, otherHeld],
+  ])
   expect(await get('C1001', 'GET /DailyTask/findById', { id })).toMatchObject({
-    status: 4, completedNum: 3, verifyCompletedNum: 2, note: '停机闭锁', dailyTaskGoodsList: [{ id: kept!.id, num: 1.5, verifyNum: 1.2 }, { num: 1, verifyNum: 3 }],
+    status: 4,
+    completedNum: 3,
+    verifyCompletedNum: 2,
+    note: '停机闭锁',
+    dailyTaskGoodsList: [
+      { id: kept!.id, num: 1.5, verifyNum: 1.2 },
+      { num: 1, verifyNum: 3 },
+    ],
   })
-  expect(await call('C1001', 'POST /DailyTask/confirmDailyTask', report())).toMatchObject({ msg: '该任务不在待确认状态' })
+  expect(await call('C1001', 'POST /DailyTask/confirmDailyTask', report())).toMatchObject({
+    msg: '该任务不在待确认状态',
+  })
 })
 
 test('only the director reports, only a leader of the team confirms, and other teams see nothing', async () => {
-  expect(await call('A1002', 'POST /DailyTask/submitDailyTask', report())).toMatchObject({ msg: '只有任务负责人可以提交' })
+  expect(await call('A1002', 'POST /DailyTask/submitDailyTask', report())).toMatchObject({
+    msg: '只有任务负责人可以提交',
+  })
   expect(await call('C1002', 'GET /DailyTask/findById', { id })).toMatchObject({ msg: '任务不存在' })
   await get('A1001', 'POST /DailyTask/submitDailyTask', report())
   expect(await call('A1001', 'POST /DailyTask/confirmDailyTask', report())).toMatchObject({ msg: '您没有此操作的权限' })
@@ -66,7 +127,9 @@ test('only the director reports, only a leader of the team confirms, and other t
 
 test('counters tell what the lists show', async () => {
   const range = { beginTime: `${today()} 00:00:00`, endTime: `${today()} 23:59:59` }
-  expect(await get('C1001', 'GET /DailyTask/count', range)).toBe((await get('C1001', 'GET /DailyTask/pageQuery', range)).totalElements)
+  expect(await get('C1001', 'GET /DailyTask/count', range)).toBe(
+    (await get('C1001', 'GET /DailyTask/pageQuery', range)).totalElements,
+  )
   const groups = await get('B1001', 'GET /DailyTask/countTeamDailyTask', range)
   expect(await get('B1001', 'GET /DailyTask/groupCount')).toBe(groups.reduce((sum, { num }) => sum + num, 0))
 })

@@ -16,18 +16,35 @@ import { confirmReport, submitReport } from './reports'
 import { close, issueDailyTasks } from './service'
 import { dailyTasks } from './tables'
 
-interface Filter { orgId?: string, beginTime?: string, endTime?: string, blurry?: string }
+interface Filter {
+  orgId?: string
+  beginTime?: string
+  endTime?: string
+  blurry?: string
+}
 
 /** The daily tasks of the user's teams, by the days that they are for and part of the name of the work or of somebody who does it. */
 function matching(me: Me, { orgId, beginTime, endTime, blurry }: Filter): SQL | undefined {
   const teams = teamsFor(me, orgId)
-  const named = db.select({ id: subTasks.id }).from(subTasks).innerJoin(teamTasks, eq(teamTasks.id, subTasks.teamTaskId))
-    .where(and(inArray(subTasks.orgId, teams), or(
-      contains(blurry, subTasks.taskName, teamTasks.taskName),
-      ...idsByName(blurry, teams).map(id => or(eq(subTasks.directorId, id), sql`instr(${subTasks.memberIds}, ${`"${id}"`})`)),
-    )))
+  const named = db
+    .select({ id: subTasks.id })
+    .from(subTasks)
+    .innerJoin(teamTasks, eq(teamTasks.id, subTasks.teamTaskId))
+    .where(
+      and(
+        inArray(subTasks.orgId, teams),
+        or(
+          contains(blurry, subTasks.taskName, teamTasks.taskName),
+          ...idsByName(blurry, teams).map(id =>
+            or(eq(subTasks.directorId, id), sql`instr(${subTasks.memberIds}, ${`"${id}"`})`),
+          ),
+        ),
+      ),
+    )
   return and(
-    inArray(dailyTasks.orgId, teams), notBefore(dailyTasks.dailyTime, beginTime), notAfter(dailyTasks.dailyTime, endTime),
+    inArray(dailyTasks.orgId, teams),
+    notBefore(dailyTasks.dailyTime, beginTime),
+    notAfter(dailyTasks.dailyTime, endTime),
     blurry?.trim() ? inArray(dailyTasks.subTaskId, named) : undefined,
   )
 }
@@ -36,31 +53,51 @@ const newest = [desc(dailyTasks.dailyTime), desc(dailyTasks.id)]
 
 /** How many rows a list without pages has at most. */
 const MOST = 200
-const latest = (where: SQL | undefined) => db.select().from(dailyTasks).where(where).orderBy(...newest).limit(MOST).all()
+const latest = (where: SQL | undefined) =>
+  db
+    .select()
+    .from(dailyTasks)
+    .where(where)
+    .orderBy(...newest)
+    .limit(MOST)
+    .all()
 
 export const dailyTasksHandlers: Handlers<typeof endpoints> = {
   'GET /DailyTask/pageQuery': ({ statusList, type, page, size, ...filter }, me) =>
-    mapPage(pageOf(dailyTasks, and(
-      matching(me, filter), equals(dailyTasks.type, type), isOneOf(dailyTasks.status, statusList),
-    ), { page, size }, newest), describeDailyTasks),
+    mapPage(
+      pageOf(
+        dailyTasks,
+        and(matching(me, filter), equals(dailyTasks.type, type), isOneOf(dailyTasks.status, statusList)),
+        { page, size },
+        newest,
+      ),
+      describeDailyTasks,
+    ),
 
   'GET /DailyTask/count': (range, me) => count(dailyTasks, matching(me, range)),
   'GET /DailyTask/groupCount': (_, me) => count(dailyTasks, matching(me, { beginTime: today(), endTime: today() })),
 
   'GET /DailyTask/countTeamDailyTask'(range, me) {
-    return teamsFor(me, range.orgId).flatMap((orgId) => {
+    return teamsFor(me, range.orgId).flatMap(orgId => {
       const where = matching(me, { ...range, orgId })
       const num = count(dailyTasks, where)
-      return num ? { orgId, orgName: findOrg(orgId)!.label, num, dailyTaskVoList: describeDailyTasks(latest(where)) } : []
+      return num
+        ? { orgId, orgName: findOrg(orgId)!.label, num, dailyTaskVoList: describeDailyTasks(latest(where)) }
+        : []
     })
   },
 
   'GET /DailyTask/queryApp'({ orgId, assignId, directorId, status, statusList, blurry }, me) {
     const states = status === undefined ? statusList : [status]
-    return describeDailyTasks(latest(and(
-      matching(me, { orgId, blurry }), isOneOf(dailyTasks.status, states),
-      or(equals(dailyTasks.assignId, assignId), equals(dailyTasks.directorId, directorId)),
-    )))
+    return describeDailyTasks(
+      latest(
+        and(
+          matching(me, { orgId, blurry }),
+          isOneOf(dailyTasks.status, states),
+          or(equals(dailyTasks.assignId, assignId), equals(dailyTasks.directorId, directorId)),
+        ),
+      ),
+    )
   },
 
   'GET /DailyTask/query'({ directorId, ...range }, me) {
@@ -71,10 +108,17 @@ export const dailyTasksHandlers: Handlers<typeof endpoints> = {
 
   'GET /DailyTask/findById': ({ id }, me) => describeDailyTask(findDailyTask(id, me)),
 
-  'POST /DailyTask/add': onlyFor(Role.leader, (entries, me) => issueDailyTasks(entries.map(({ subTaskId }) => subTaskId), me)),
+  'POST /DailyTask/add': onlyFor(Role.leader, (entries, me) =>
+    issueDailyTasks(
+      entries.map(({ subTaskId }) => subTaskId),
+      me,
+    ),
+  ),
 
   'POST /DailyTask/submitDailyTask': (sent, me) => submitReport(findDailyTask(sent.id, me), sent, me),
-  'POST /DailyTask/confirmDailyTask': onlyFor(Role.leader, (sent, me) => confirmReport(findDailyTask(sent.id, me), sent, me)),
+  'POST /DailyTask/confirmDailyTask': onlyFor(Role.leader, (sent, me) =>
+    confirmReport(findDailyTask(sent.id, me), sent, me),
+  ),
 
   'POST /DailyTask/updateType': onlyFor(Role.leader, ({ planId: id, planStatus }, me) => {
     if (planStatus !== DailyTaskStatus.CLOSED.value) refuse('不支持该状态变更')

@@ -20,17 +20,30 @@ export function findDailyTask(id: string, me: Me): DailyTask {
 
 /** Daily tasks together with their sub-tasks. Who did it stays, also when the sub-task has gone to somebody else. */
 export function describeDailyTasks(rows: DailyTask[]): DailyTaskRow[] {
-  const found = rowsById(subTasks, rows.map(({ subTaskId }) => subTaskId))
+  const found = rowsById(
+    subTasks,
+    rows.map(({ subTaskId }) => subTaskId),
+  )
   const described = new Map(describeSubTasks([...found.values()]).map(subTask => [subTask.id, subTask]))
   const people = usersById(rows.flatMap(({ directorId, verifyBy }) => [directorId, verifyBy]))
-  return rows.map((row) => {
+  return rows.map(row => {
     const director = people.get(row.directorId)
-    return { ...described.get(row.subTaskId)!, ...row, directorName: director ? personText(director) : '', verifyName: people.get(row.verifyBy ?? '')?.name ?? '' }
+    return {
+      ...described.get(row.subTaskId)!,
+      ...row,
+      directorName: director ? personText(director) : '',
+      verifyName: people.get(row.verifyBy ?? '')?.name ?? '',
+    }
   })
 }
 
 export function goodsOf(taskIds: string[]): (taskId: string) => DailyTaskGoods[] {
-  const rows = db.select().from(dailyTaskGoods).where(inArray(dailyTaskGoods.dailyTaskId, taskIds)).orderBy(asc(dailyTaskGoods.place)).all()
+  const rows = db
+    .select()
+    .from(dailyTaskGoods)
+    .where(inArray(dailyTaskGoods.dailyTaskId, taskIds))
+    .orderBy(asc(dailyTaskGoods.place))
+    .all()
   return taskId => rows.filter(({ dailyTaskId }) => dailyTaskId === taskId)
 }
 
@@ -44,7 +57,9 @@ export function describeDailyTask(task: DailyTask): DailyTaskRecord {
   const { goodsList, timeQuota, fileList } = standard
   const { directorId, directorName, ...row } = describeDailyTasks([task])[0]!
   return {
-    ...row, ...texts, dailyTaskGoodsList: goodsOf([task.id])(task.id),
+    ...row,
+    ...texts,
+    dailyTaskGoodsList: goodsOf([task.id])(task.id),
     subTaskVo: { ...subTask!, directorId, directorName, ...texts, goodsList, timeQuota, fileList },
   }
 }

@@ -23,7 +23,11 @@ function figures({ subTaskId }: DailyTask, { completedNum, completedHours }: Rep
   return [Number(completedNum), Number(completedHours)] as const
 }
 
-interface Used { goodsId: string, num: number, verifyNum?: number }
+interface Used {
+  goodsId: string
+  num: number
+  verifyNum?: number
+}
 
 /** Replaces the goods of a daily task. Rows that were there before keep their ids, names and prices. */
 function replaceGoods(dailyTaskId: string, rows: (Used & { id?: string })[]): void {
@@ -34,11 +38,28 @@ function replaceGoods(dailyTaskId: string, rows: (Used & { id?: string })[]): vo
     if (!isQuantity(verifyNum ?? num)) refuse(`第${place + 1}行，只能10位整数且最多2位小数`)
     const index = before.findIndex(row => row.id === id && row.goodsId === goodsId)
     const saved = index < 0 ? undefined : before.splice(index, 1)[0]
-    const { goodsCode, name, specsModel, unit, price, categoryId, categoryName } = must(stock.get(goodsId), '所选物资不在库存中')
-    db.insert(dailyTaskGoods).values({
-      goodsCode, name, specsModel, unit, price, categoryId, categoryName, ...saved,
-      id: saved?.id ?? newId(), dailyTaskId, place, goodsId, num: saved?.num ?? num, verifyNum,
-    }).run()
+    const { goodsCode, name, specsModel, unit, price, categoryId, categoryName } = must(
+      stock.get(goodsId),
+      '所选物资不在库存中',
+    )
+    db.insert(dailyTaskGoods)
+      .values({
+        goodsCode,
+        name,
+        specsModel,
+        unit,
+        price,
+        categoryId,
+        categoryName,
+        ...saved,
+        id: saved?.id ?? newId(),
+        dailyTaskId,
+        place,
+        goodsId,
+        num: saved?.num ?? num,
+        verifyNum,
+      })
+      .run()
   })
 }
 
@@ -49,9 +70,20 @@ export function submitReport(task: DailyTask, sent: Report, me: Me): void {
   const [completedNum, completedHours] = figures(task, sent)
   const goods = sent.goodsList.map(({ goodsId, num }) => ({ goodsId, num: Number(num) }))
   replaceGoods(task.id, goods)
-  lockStock(task.id, goods.map(({ goodsId, num }) => ({ stockGoodsId: goodsId, num })), task.orgId)
-  db.update(dailyTasks).set({ completedNum, completedHours, precautions: sent.precautions ?? '', status: DailyTaskStatus.WAIT_CONFIRM.value })
-    .where(eq(dailyTasks.id, task.id)).run()
+  lockStock(
+    task.id,
+    goods.map(({ goodsId, num }) => ({ stockGoodsId: goodsId, num })),
+    task.orgId,
+  )
+  db.update(dailyTasks)
+    .set({
+      completedNum,
+      completedHours,
+      precautions: sent.precautions ?? '',
+      status: DailyTaskStatus.WAIT_CONFIRM.value,
+    })
+    .where(eq(dailyTasks.id, task.id))
+    .run()
 }
 
 /** The leader confirms a report with his corrections, stored beside it. The goods leave the stock, and sub-task, task and plan progress. */
@@ -59,12 +91,28 @@ export function confirmReport(task: DailyTask, sent: Confirmation, me: Me): void
   if (task.orgId !== me.orgId) refuse('只能确认本班组的任务')
   if (task.status !== DailyTaskStatus.WAIT_CONFIRM.value) refuse('该任务不在待确认状态')
   const [verifyCompletedNum, verifyCompletedHours] = figures(task, sent)
-  const goods = sent.goodsList.map(({ id, goodsId, num, verifyNum = num }) => ({ id, goodsId, num: Number(num), verifyNum: Number(verifyNum) }))
+  const goods = sent.goodsList.map(({ id, goodsId, num, verifyNum = num }) => ({
+    id,
+    goodsId,
+    num: Number(num),
+    verifyNum: Number(verifyNum),
+  }))
   replaceGoods(task.id, goods)
-  takeStock(task.id, goods.map(({ goodsId, verifyNum }) => ({ stockGoodsId: goodsId, num: verifyNum })), task.orgId)
-  db.update(dailyTasks).set({
-    verifyCompletedNum, verifyCompletedHours, precautions: sent.precautions ?? task.precautions, verifyBy: me.id, verifyTime: now(),
-    status: DailyTaskStatus.CONFIRM.value,
-  }).where(eq(dailyTasks.id, task.id)).run()
+  takeStock(
+    task.id,
+    goods.map(({ goodsId, verifyNum }) => ({ stockGoodsId: goodsId, num: verifyNum })),
+    task.orgId,
+  )
+  db.update(dailyTasks)
+    .set({
+      verifyCompletedNum,
+      verifyCompletedHours,
+      precautions: sent.precautions ?? task.precautions,
+      verifyBy: me.id,
+      verifyTime: now(),
+      status: DailyTaskStatus.CONFIRM.value,
+    })
+    .where(eq(dailyTasks.id, task.id))
+    .run()
   rollUp(task.subTaskId)
 }

@@ -20,29 +20,48 @@ export const openStates = [IN_PROGRESS.value, WAIT_CONFIRM.value]
 const isReported = eq(dailyTasks.status, WAIT_CONFIRM.value)
 
 /** How many daily tasks came of a sub-task, how many of them are not finished or wait for confirmation, and what those report. */
-export const countDailyTasks = (subTaskId: string) => db.select({
-  all: sql<number>`count(*)`, open: sql<number>`count(case when ${inArray(dailyTasks.status, openStates)} then 1 end)`,
-  reported: sql<number>`count(case when ${isReported} then 1 end)`,
-  reportedNum: sql<number>`round(coalesce(sum(case when ${isReported} then ${dailyTasks.completedNum} end), 0), 2)`,
-}).from(dailyTasks).where(eq(dailyTasks.subTaskId, subTaskId)).get()!
+export const countDailyTasks = (subTaskId: string) =>
+  db
+    .select({
+      all: sql<number>`count(*)`,
+      open: sql<number>`count(case when ${inArray(dailyTasks.status, openStates)} then 1 end)`,
+      reported: sql<number>`count(case when ${isReported} then 1 end)`,
+      reportedNum: sql<number>`round(coalesce(sum(case when ${isReported} then ${dailyTasks.completedNum} end), 0), 2)`,
+    })
+    .from(dailyTasks)
+    .where(eq(dailyTasks.subTaskId, subTaskId))
+    .get()!
 
 /** Hands sub-tasks to their directors as today's work, all or none. */
 export function issueDailyTasks(subTaskIds: string[], me: Me): void {
   for (const id of subTaskIds) {
     const found = subTaskOf(id)
     const subTask = must(found?.orgId === me.orgId && !found.isDeleted && found, '任务不存在')
-    const isOver = subTask.status !== SubTaskStatus.NOT_STARTED.value && subTask.status !== SubTaskStatus.IN_PROGRESS.value
-    if (isOver || taskOf(subTask.teamTaskId)!.status === TaskStatus.STOP.value) refuse(`“${subTask.taskName}”已结束，不能下发`)
+    const isOver =
+      subTask.status !== SubTaskStatus.NOT_STARTED.value && subTask.status !== SubTaskStatus.IN_PROGRESS.value
+    if (isOver || taskOf(subTask.teamTaskId)!.status === TaskStatus.STOP.value)
+      refuse(`“${subTask.taskName}”已结束，不能下发`)
     if (countDailyTasks(id).open) refuse(`“${subTask.taskName}”已下发，请勿重复下发`)
     if (findUser(subTask.directorId)!.isDisabled) refuse(`“${subTask.taskName}”的负责人员已注销，请先修改`)
 
-    db.insert(dailyTasks).values({
-      id: newId(), subTaskId: id, orgId: subTask.orgId, type: subTask.type, status: IN_PROGRESS.value,
-      dailyTime: today(), directorId: subTask.directorId, assignId: me.id, createdTime: now(),
-    }).run()
+    db.insert(dailyTasks)
+      .values({
+        id: newId(),
+        subTaskId: id,
+        orgId: subTask.orgId,
+        type: subTask.type,
+        status: IN_PROGRESS.value,
+        dailyTime: today(),
+        directorId: subTask.directorId,
+        assignId: me.id,
+        createdTime: now(),
+      })
+      .run()
     start(subTask)
     sendMessage({
-      type: MessageType.task, title: '新的日常任务', context: `${me.name}向您下发了今日任务“${subTask.taskName}”，数量${subTask.taskNum}${subTask.unit}。`,
+      type: MessageType.task,
+      title: '新的日常任务',
+      context: `${me.name}向您下发了今日任务“${subTask.taskName}”，数量${subTask.taskNum}${subTask.unit}。`,
       receiveIds: [subTask.directorId],
     })
   }
@@ -57,14 +76,29 @@ export function redirect(subTaskId: string, directorId: string): void {
 
 /** Closes what is in work of a sub-task; what was reported still waits for its confirmation. */
 export function closeDailyTasks(subTaskId: string, me: Me): void {
-  db.select().from(dailyTasks).where(inWork(subTaskId)).all().forEach(task => close(task, me))
+  db.select()
+    .from(dailyTasks)
+    .where(inWork(subTaskId))
+    .all()
+    .forEach(task => close(task, me))
 }
 
 /** What somebody leaves undone can be issued again. Reports wait for whoever leads the team: without a leader they would wait for ever. */
 export function passOnDays(me: Me): void {
-  db.select().from(dailyTasks).where(and(eq(dailyTasks.directorId, me.id), eq(dailyTasks.status, IN_PROGRESS.value))).all().forEach(task => close(task, me))
+  db.select()
+    .from(dailyTasks)
+    .where(and(eq(dailyTasks.directorId, me.id), eq(dailyTasks.status, IN_PROGRESS.value)))
+    .all()
+    .forEach(task => close(task, me))
   if (me.role !== Role.leader || leadersOf(me.orgId).length) return
-  if (db.select().from(dailyTasks).where(and(eq(dailyTasks.orgId, me.orgId), inArray(dailyTasks.status, openStates))).get()) refuse('有日常任务只能由您确认，请先确认或关闭')
+  if (
+    db
+      .select()
+      .from(dailyTasks)
+      .where(and(eq(dailyTasks.orgId, me.orgId), inArray(dailyTasks.status, openStates)))
+      .get()
+  )
+    refuse('有日常任务只能由您确认，请先确认或关闭')
 }
 
 export function close(task: DailyTask, me: Me): void {

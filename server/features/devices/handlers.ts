@@ -9,10 +9,18 @@ import { checkCycles, openFaults } from './service'
 import { deviceCheckItems, deviceChecks, devices } from './tables'
 
 const itemsOf = (checkId: string) =>
-  db.select().from(deviceCheckItems).where(eq(deviceCheckItems.checkId, checkId)).orderBy(asc(deviceCheckItems.sort)).all()
+  db
+    .select()
+    .from(deviceCheckItems)
+    .where(eq(deviceCheckItems.checkId, checkId))
+    .orderBy(asc(deviceCheckItems.sort))
+    .all()
 
-const shown = (device: typeof devices.$inferSelect, nameOf: ReturnType<typeof namesOf>) =>
-  ({ ...device, deviceId: device.id, liableName: nameOf(device.liableId) })
+const shown = (device: typeof devices.$inferSelect, nameOf: ReturnType<typeof namesOf>) => ({
+  ...device,
+  deviceId: device.id,
+  liableName: nameOf(device.liableId),
+})
 
 export const devicesHandlers: Handlers<typeof endpoints> = {
   'GET /DeviceCheckResult/deviceAbnormal'({ orgId }, me) {
@@ -28,17 +36,29 @@ export const devicesHandlers: Handlers<typeof endpoints> = {
     const wanted = deviceId ?? findRow(deviceChecks, id)?.deviceId ?? ''
     const device = findRow(devices, wanted)
     if (!device) return []
-    const checks = db.select().from(deviceChecks).where(eq(deviceChecks.deviceId, device.id)).orderBy(desc(deviceChecks.checkDate)).all()
+    const checks = db
+      .select()
+      .from(deviceChecks)
+      .where(eq(deviceChecks.deviceId, device.id))
+      .orderBy(desc(deviceChecks.checkDate))
+      .all()
     const current = checkCycles.flatMap(cycle => checks.find(({ checkCycle }) => checkCycle === cycle) ?? [])
-    return current.map((check) => {
+    return current.map(check => {
       const items = itemsOf(check.id)
       const nameOf = namesOf([device.liableId, ...items.map(({ handleBy }) => handleBy)])
       return {
-        ...shown(device, nameOf), id: check.id, checkTaskName: `${device.deviceName}${check.checkCycle}点检`, cycleName: check.checkCycle,
-        isChecked: String(check.isChecked), uncheckNum: items.filter(({ isNormal }) => isNormal === null).length,
+        ...shown(device, nameOf),
+        id: check.id,
+        checkTaskName: `${device.deviceName}${check.checkCycle}点检`,
+        cycleName: check.checkCycle,
+        isChecked: String(check.isChecked),
+        uncheckNum: items.filter(({ isNormal }) => isNormal === null).length,
         signatureVo: check,
         details: items.map(item => ({
-          ...item, checkCycle: check.checkCycle, checkResult: item.description, handleByName: nameOf(item.handleBy),
+          ...item,
+          checkCycle: check.checkCycle,
+          checkResult: item.description,
+          handleByName: nameOf(item.handleBy),
         })),
       }
     })

@@ -18,7 +18,11 @@ test.each([
 
 test('people are found by part of the name or job number, and signs mean themselves', async () => {
   const [first] = await get('A1001', 'GET /User/query', { blurry: 'a1003' })
-  expect(first).toMatchObject({ jobNumber: 'A1003', orgNames: '综采一队,综采一队生产一班', orgShortNames: '综采一队-生产一班' })
+  expect(first).toMatchObject({
+    jobNumber: 'A1003',
+    orgNames: '综采一队,综采一队生产一班',
+    orgShortNames: '综采一队-生产一班',
+  })
   expect(await get('A1001', 'GET /User/query', { blurry: first!.name })).toContainEqual(first)
   expect(await get('A1001', 'GET /User/query', { blurry: '%' })).toEqual([])
 })
@@ -32,12 +36,16 @@ test('the head count of a unit is the number of its people', async () => {
 test('a user deals with the teams of his whole district', async () => {
   const teams = await get('A1001', 'GET /Org/findByUserId', { userId: 'user-A1001' })
   expect(teams.map(({ id, parentId, parentName }) => [id, parentId, parentName])).toEqual(
-    [own, sibling, 'team-1-3'].map(id => [id, district, '综采一队']))
+    [own, sibling, 'team-1-3'].map(id => [id, district, '综采一队']),
+  )
 })
 
 test('a unit knows its way up to the top', async () => {
   expect(await get('A1001', 'GET /Org/findAllParentByOrgId', { orgId: own })).toEqual({
-    orgNameByDelimiter: '生产中心/综采一队/综采一队生产一班', orgIdByDelimiter: `center/${district}/${own}`,
+    orgNameByDelimiter: '生产中心/综采一队/综采一队生产一班',
+    orgIdByDelimiter: `center/${district}/${own}`,
   })
-  expect(await get('A1001', 'GET /Org/query', { organizationLevel: '中心' })).toMatchObject([{ id: 'center', parentId: '', orgNames: '' }])
+  expect(await get('A1001', 'GET /Org/query', { organizationLevel: '中心' })).toMatchObject([
+    { id: 'center', parentId: '', orgNames: '' },
+  ])
 })

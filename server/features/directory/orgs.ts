@@ -10,10 +10,16 @@ import { orgs } from './tables'
 /** Units as they travel, each with the names above it. The same few are above many. */
 function described(rows: Org[]): OrgRecord[] {
   const above = new Map<string | null, Org[]>()
-  return rows.map((org) => {
+  return rows.map(org => {
     if (!above.has(org.parentId)) above.set(org.parentId, org.parentId ? chainOf(org.parentId) : [])
     const chain = above.get(org.parentId)!
-    return { ...org, name: org.label, parentId: org.parentId ?? '', parentName: chain.at(-1)?.label ?? '', orgNames: chain.map(({ label }) => label).join(',') }
+    return {
+      ...org,
+      name: org.label,
+      parentId: org.parentId ?? '',
+      parentName: chain.at(-1)?.label ?? '',
+      orgNames: chain.map(({ label }) => label).join(','),
+    }
   })
 }
 
@@ -21,7 +27,9 @@ const find = (id: string) => must(findOrg(id), '单位不存在')
 
 function below(parentId?: string, organizationLevel?: string, blurry?: string): OrgRecord[] {
   const where = and(
-    equals(orgs.parentId, parentId), equals(orgs.organizationLevel, organizationLevel), contains(blurry, orgs.label),
+    equals(orgs.parentId, parentId),
+    equals(orgs.organizationLevel, organizationLevel),
+    contains(blurry, orgs.label),
   )
   return described(db.select().from(orgs).where(where).orderBy(asc(orgs.sort), asc(orgs.id)).all())
 }
@@ -31,7 +39,8 @@ export const orgHandlers: Handlers<Only<typeof directory, `${string} /Org/${stri
   'GET /Org/findById': ({ id }) => described([find(id)])[0]!,
   'GET /Org/query': ({ parentId, organizationLevel, blurry }) => below(parentId, organizationLevel, blurry),
   'GET /Org/findOrgByParentId': ({ parentId }) => below(parentId),
-  'GET /Org/findGroupAndTeam': () => described(allOrgs().filter(({ organizationLevel }) => organizationLevel !== '中心')),
+  'GET /Org/findGroupAndTeam': () =>
+    described(allOrgs().filter(({ organizationLevel }) => organizationLevel !== '中心')),
 
   /** The teams that somebody deals with are those of the whole district: work and material go from one to the next. */
   'GET /Org/findByUserId': (_, me) => described(teamsOf(districtOf(me.orgId).id)),
@@ -40,6 +49,9 @@ export const orgHandlers: Handlers<Only<typeof directory, `${string} /Org/${stri
 
   'GET /Org/findAllParentByOrgId'({ orgId }) {
     const chain = chainOf(find(orgId).id)
-    return { orgNameByDelimiter: chain.map(({ label }) => label).join('/'), orgIdByDelimiter: chain.map(({ id }) => id).join('/') }
+    return {
+      orgNameByDelimiter: chain.map(({ label }) => label).join('/'),
+      orgIdByDelimiter: chain.map(({ id }) => id).join('/'),
+    }
   },
 }

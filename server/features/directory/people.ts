@@ -9,7 +9,8 @@ import { chainOf, findOrg, findUser, scopeOf, type User } from './service'
 import { users } from './tables'
 
 /** The units whose people somebody may look up: his whole district, since teams work into each other's hands. */
-const reachOf = (me: Me) => scopeOf(chainOf(me.orgId).find(({ organizationLevel }) => organizationLevel === '车间')?.id ?? me.orgId)
+const reachOf = (me: Me) =>
+  scopeOf(chainOf(me.orgId).find(({ organizationLevel }) => organizationLevel === '车间')?.id ?? me.orgId)
 
 /** Those of the wanted units, and of all below them, that are within reach. */
 function within(me: Me, wanted: string[]): string[] {
@@ -27,7 +28,9 @@ function placed(people: User[]): Colleague[] {
   const placeOf = (orgId: string) => {
     const chain = chainOf(orgId).filter(({ organizationLevel }) => organizationLevel !== '中心')
     const names = chain.map(({ label }) => label)
-    const short = names.map((name, level) => level && name.startsWith(names[level - 1]!) ? name.slice(names[level - 1]!.length) || name : name)
+    const short = names.map((name, level) =>
+      level && name.startsWith(names[level - 1]!) ? name.slice(names[level - 1]!.length) || name : name,
+    )
     return { orgId, orgName: findOrg(orgId)?.label ?? '', orgNames: names.join(','), orgShortNames: short.join('-') }
   }
   return people.map(({ id, name, jobNumber, orgId }) => {

@@ -16,7 +16,8 @@ export const allOrgs = (): Org[] => db.select().from(orgs).orderBy(asc(orgs.sort
 export const orgNames = (): Map<string, string> => new Map(allOrgs().map(({ id, label }) => [id, label]))
 
 /** All districts (车间), or all teams (班组). */
-export const orgsOf = (level: Org['organizationLevel']): Org[] => allOrgs().filter(org => org.organizationLevel === level)
+export const orgsOf = (level: Org['organizationLevel']): Org[] =>
+  allOrgs().filter(org => org.organizationLevel === level)
 
 export const findOrg = (id: string): Org | undefined => findRow(orgs, id)
 
@@ -33,7 +34,10 @@ export const isWithin = (orgId: string, scope: string) => chainOf(orgId).some(({
 
 /** The district of a team, or the district itself. */
 export const districtOf = (orgId: string): Org =>
-  must(chainOf(orgId).find(({ organizationLevel }) => organizationLevel === '车间'), '未找到所属区队')
+  must(
+    chainOf(orgId).find(({ organizationLevel }) => organizationLevel === '车间'),
+    '未找到所属区队',
+  )
 
 export const teamsOf = (orgId: string): Org[] => {
   const scope = scopeOf(orgId)
@@ -53,18 +57,28 @@ export function namesOf(ids: (string | null)[]): (id: string | null) => string {
 
 /** Whom somebody may mean who types part of a name into a search: anybody, or people of these units. */
 export const idsByName = (text: string | undefined, orgIds?: string[]): string[] =>
-  text?.trim() ? db.select({ id: users.id }).from(users).where(and(orgIds && inArray(users.orgId, orgIds), contains(text, users.name))).all().map(({ id }) => id) : []
+  text?.trim()
+    ? db
+        .select({ id: users.id })
+        .from(users)
+        .where(and(orgIds && inArray(users.orgId, orgIds), contains(text, users.name)))
+        .all()
+        .map(({ id }) => id)
+    : []
 
 /** People of exactly these units, cancelled accounts left out, in a stable order. */
 export function usersOf(orgIds: string[], role?: Role): User[] {
-  return db.select().from(users)
+  return db
+    .select()
+    .from(users)
     .where(and(inArray(users.orgId, orgIds), eq(users.isDisabled, 0), role && eq(users.role, role)))
-    .orderBy(asc(users.jobNumber)).all()
+    .orderBy(asc(users.jobNumber))
+    .all()
 }
 
 export const leadersOf = (teamId: string) => usersOf([teamId], Role.leader)
 export const districtUsersOf = (orgId: string) => usersOf([districtOf(orgId).id], Role.district)
 
 /** People are shown as name and job number, several of them joined by commas. */
-export const personText = (...people: { name: string, jobNumber: string }[]) =>
+export const personText = (...people: { name: string; jobNumber: string }[]) =>
   people.map(({ name, jobNumber }) => `${name}-${jobNumber}`).join(',')

@@ -2,41 +2,53 @@ import { index, integer, sqliteTable, text } from 'drizzle-orm/sqlite-core'
 import { words } from '../../core/columns'
 
 /** A unit of the enterprise: 中心 > 车间 (a district, spoken of as 区队) > 班组 (a team). */
-export const orgs = sqliteTable('org', {
-  id: text().primaryKey(),
-  label: text().notNull(),
-  parentId: text(),
-  organizationLevel: text().notNull().$type<'中心' | '车间' | '班组'>(),
-  sort: integer().notNull().default(0),
-  /** 1: works with schedules, of the shift system `scheduleId`. */
-  isSchedule: integer().notNull().default(0),
-  scheduleId: text(),
-}, org => [index('org_parent').on(org.parentId)])
+export const orgs = sqliteTable(
+  'org',
+  {
+    id: text().primaryKey(),
+    label: text().notNull(),
+    parentId: text(),
+    organizationLevel: text().notNull().$type<'中心' | '车间' | '班组'>(),
+    sort: integer().notNull().default(0),
+    /** 1: works with schedules, of the shift system `scheduleId`. */
+    isSchedule: integer().notNull().default(0),
+    scheduleId: text(),
+  },
+  org => [index('org_parent').on(org.parentId)],
+)
 
-export const users = sqliteTable('user', {
-  id: text().primaryKey(),
-  name: text().notNull(),
-  jobNumber: text().notNull(),
-  contactInfo: words(),
-  password: text().notNull(),
-  role: integer().notNull().$type<1 | 2 | 3>(),
-  orgId: text().notNull(),
-  avatar: words(),
-  signature: words(),
-  signatureUrl: words(),
-  gender: words(),
-  birthDate: words(),
-  isDisabled: integer().notNull().default(0),
-}, user => [
-  index('user_job_number').on(user.jobNumber),
-  index('user_contact_info').on(user.contactInfo),
-  index('user_org').on(user.orgId, user.role),
-])
+export const users = sqliteTable(
+  'user',
+  {
+    id: text().primaryKey(),
+    name: text().notNull(),
+    jobNumber: text().notNull(),
+    contactInfo: words(),
+    password: text().notNull(),
+    role: integer().notNull().$type<1 | 2 | 3>(),
+    orgId: text().notNull(),
+    avatar: words(),
+    signature: words(),
+    signatureUrl: words(),
+    gender: words(),
+    birthDate: words(),
+    isDisabled: integer().notNull().default(0),
+  },
+  user => [
+    index('user_job_number').on(user.jobNumber),
+    index('user_contact_info').on(user.contactInfo),
+    index('user_org').on(user.orgId, user.role),
+  ],
+)
 
-export const dictItems = sqliteTable('dict_item', {
-  id: text().primaryKey(),
-  dictKey: text().notNull(),
-  value: text().notNull(),
-  label: text().notNull(),
-  sort: integer().notNull().default(0),
-}, item => [index('dict_item_key').on(item.dictKey, item.sort)])
+export const dictItems = sqliteTable(
+  'dict_item',
+  {
+    id: text().primaryKey(),
+    dictKey: text().notNull(),
+    value: text().notNull(),
+    label: text().notNull(),
+    sort: integer().notNull().default(0),
+  },
+  item => [index('dict_item_key').on(item.dictKey, item.sort)],
+)

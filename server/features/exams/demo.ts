@@ -17,14 +17,27 @@ export function examsDemo(): void {
   const takers = db.select().from(users).all()
   for (const { from, to, fixedIn, ...paper } of papers) {
     const createdTime = timeAgo(from, '10:00')
-    db.insert(examPapers).values({
-      ...paper, validityTimeStart: `${daysAgo(from)} 00:00:00`, validityTimeEnd: `${daysAgo(to)} 23:59:59`,
-      fixedTimeStart: fixedIn ? `${daysAgo(-fixedIn)} 14:00:00` : null, fraction: 100, duration: 60, createdTime,
-    }).run()
+    db.insert(examPapers)
+      .values({
+        ...paper,
+        validityTimeStart: `${daysAgo(from)} 00:00:00`,
+        validityTimeEnd: `${daysAgo(to)} 23:59:59`,
+        fixedTimeStart: fixedIn ? `${daysAgo(-fixedIn)} 14:00:00` : null,
+        fraction: 100,
+        duration: 60,
+        createdTime,
+      })
+      .run()
     const finishTime = timeAgo(Math.max(to + 1, 1), '20:15')
-    const hasAnswered = (jobNumber: string) => !fixedIn && (Number(jobNumber.slice(1)) % 6 === 4) !== (to > 0)
-    db.insert(examTakers).values(takers.map(({ id: userId, jobNumber }, index) => ({
-      paperId: paper.id, userId, ...hasAnswered(jobNumber) && { userPaperId: idAt(finishTime), score: 72 + index % 27, finishTime },
-    }))).run()
+    const hasAnswered = (jobNumber: string) => !fixedIn && (Number(jobNumber.slice(1)) % 6 === 4) !== to > 0
+    db.insert(examTakers)
+      .values(
+        takers.map(({ id: userId, jobNumber }, index) => ({
+          paperId: paper.id,
+          userId,
+          ...(hasAnswered(jobNumber) && { userPaperId: idAt(finishTime), score: 72 + (index % 27), finishTime }),
+        })),
+      )
+      .run()
   }
 }

@@ -9,8 +9,25 @@ const OPEN = 1
 
 export const examsHandlers: Handlers<typeof exams> = {
   'GET /ExaminationPaper/personalExaminationPaperList': (_, me) =>
-    db.select().from(examTakers).innerJoin(examPapers, eq(examPapers.id, examTakers.paperId)).innerJoin(paperTypes, eq(paperTypes.id, examPapers.paperTypeId))
-      .where(and(eq(examTakers.userId, me.id), isNull(examTakers.finishTime), lte(examPapers.validityTimeStart, now()), gte(examPapers.validityTimeEnd, now())))
-      .orderBy(desc(examPapers.createdTime), examPapers.id).all()
-      .map(({ exam_paper: paper, paper_type: { name } }) => ({ ...paper, paperId: paper.id, paperType: name, finish: OPEN })),
+    db
+      .select()
+      .from(examTakers)
+      .innerJoin(examPapers, eq(examPapers.id, examTakers.paperId))
+      .innerJoin(paperTypes, eq(paperTypes.id, examPapers.paperTypeId))
+      .where(
+        and(
+          eq(examTakers.userId, me.id),
+          isNull(examTakers.finishTime),
+          lte(examPapers.validityTimeStart, now()),
+          gte(examPapers.validityTimeEnd, now()),
+        ),
+      )
+      .orderBy(desc(examPapers.createdTime), examPapers.id)
+      .all()
+      .map(({ exam_paper: paper, paper_type: { name } }) => ({
+        ...paper,
+        paperId: paper.id,
+        paperType: name,
+        finish: OPEN,
+      })),
 }

@@ -28,21 +28,52 @@ const exams = 'GET /ExaminationPaper/personalExaminationPaperList'
 const approvals = 'GET /userTask/taskListByCategorySearchList'
 
 test.each<[string, [List, object][]]>([
-  ['A1001', [
-    [daily, { directorId: 'user-A1001', status: 1 }], [daily, { directorId: 'user-A1001', statusList: '3' }], [daily, { directorId: 'user-A1001', statusList: '4' }],
-    [rectifications, { workerId: 'user-A1001', status: 0 }], [rectifications, { workerId: 'user-A1001', status: 1 }],
-    [devices, { isHandle: 0, liableId: 'user-A1001' }], [devices, { isHandle: 1, liableId: 'user-A1001' }], [devices, { createdBy: 'user-A1001' }],
-    [handoverList, { nextShiftDirectorId: 'user-A1001', taskStatus: '0' }], [handoverList, { nextShiftDirectorId: 'user-A1001', taskStatus: '1' }],
-    [handoverList, { createdBy: 'user-A1001', taskStatus: '0' }],
-    [learning, { isBacklog: 1 }], [exams, {}], ['GET /DailyAssess/findAll', { assessDate: '2027-01-01', membersId: 'user-A1001' }],
-  ]],
-  ['C1001', [
-    [approvals, { sort: 'DESC' }], [daily, { assignId: '', directorId: '', statusList: '3' }], [daily, { directorId: 'user-C1001', statusList: '1' }],
-    [rectifications, { workerId: 'user-C1001', status: 0 }], [devices, { isHandle: 0, liableId: 'user-C1001' }], [devices, { createdBy: 'user-C1001' }],
-    [assessments, { status: 0 }], [assessments, { status: 1 }], [handoverList, { nextShiftDirectorId: 'user-C1001', taskStatus: '0' }],
-    [handoverList, { createdBy: 'user-C1001', taskStatus: '0' }], [learning, { isBacklog: 1 }], [issued, { isExpired: 0, groupPackage: 1 }], [exams, {}],
-  ]],
-  ['B1001', [[approvals, { sort: 'DESC' }], [learning, { isBacklog: 1 }], [issued, { isExpired: 0, groupPackage: 1 }], [exams, {}]]],
+  [
+    'A1001',
+    [
+      [daily, { directorId: 'user-A1001', status: 1 }],
+      [daily, { directorId: 'user-A1001', statusList: '3' }],
+      [daily, { directorId: 'user-A1001', statusList: '4' }],
+      [rectifications, { workerId: 'user-A1001', status: 0 }],
+      [rectifications, { workerId: 'user-A1001', status: 1 }],
+      [devices, { isHandle: 0, liableId: 'user-A1001' }],
+      [devices, { isHandle: 1, liableId: 'user-A1001' }],
+      [devices, { createdBy: 'user-A1001' }],
+      [handoverList, { nextShiftDirectorId: 'user-A1001', taskStatus: '0' }],
+      [handoverList, { nextShiftDirectorId: 'user-A1001', taskStatus: '1' }],
+      [handoverList, { createdBy: 'user-A1001', taskStatus: '0' }],
+      [learning, { isBacklog: 1 }],
+      [exams, {}],
+      ['GET /DailyAssess/findAll', { assessDate: '2027-01-01', membersId: 'user-A1001' }],
+    ],
+  ],
+  [
+    'C1001',
+    [
+      [approvals, { sort: 'DESC' }],
+      [daily, { assignId: '', directorId: '', statusList: '3' }],
+      [daily, { directorId: 'user-C1001', statusList: '1' }],
+      [rectifications, { workerId: 'user-C1001', status: 0 }],
+      [devices, { isHandle: 0, liableId: 'user-C1001' }],
+      [devices, { createdBy: 'user-C1001' }],
+      [assessments, { status: 0 }],
+      [assessments, { status: 1 }],
+      [handoverList, { nextShiftDirectorId: 'user-C1001', taskStatus: '0' }],
+      [handoverList, { createdBy: 'user-C1001', taskStatus: '0' }],
+      [learning, { isBacklog: 1 }],
+      [issued, { isExpired: 0, groupPackage: 1 }],
+      [exams, {}],
+    ],
+  ],
+  [
+    'B1001',
+    [
+      [approvals, { sort: 'DESC' }],
+      [learning, { isBacklog: 1 }],
+      [issued, { isExpired: 0, groupPackage: 1 }],
+      [exams, {}],
+    ],
+  ],
 ])('the demo user %s has something in every list of to-dos, whatever the day', async (who, lists) => {
   const empty = []
   for (const [name, query] of lists) if (!(await list(who, name, query)).length) empty.push([name, query])
@@ -52,15 +83,58 @@ test.each<[string, [List, object][]]>([
 /** The courses of a package are issued, and expire, together. */
 const issueTimeOf = (id: string) => db.select().from(distributions).where(eq(distributions.id, id)).get()!.createdTime
 
-const mine = { isBacklog: 1, isHandle: 0, taskStatus: '0', liableId: 'user-A1001', nextShiftDirectorId: 'user-A1001', learningUserId: 'user-A1001' }
+const mine = {
+  isBacklog: 1,
+  isHandle: 0,
+  taskStatus: '0',
+  liableId: 'user-A1001',
+  nextShiftDirectorId: 'user-A1001',
+  learningUserId: 'user-A1001',
+}
 
 test.each<[string, List, (id: string) => { run: () => unknown }]>([
-  ['a device task is handled', devices, id => db.update(deviceTasks).set({ isHandle: 1 }).where(eq(deviceTasks.id, id))],
-  ['a handover is confirmed', handoverList, id => db.update(handovers).set({ taskStatus: 1 }).where(eq(handovers.id, id))],
-  ['a course is learned', learning, id => db.update(distributionUsers).set({ state: 1 }).where(and(eq(distributionUsers.distributionId, id), eq(distributionUsers.userId, 'user-A1001')))],
-  ['learning has expired', learning, id => db.update(distributions).set({ endTime: '2026-12-31 23:59:59' }).where(eq(distributions.createdTime, issueTimeOf(id)))],
-  ['an exam is answered', exams, id => db.update(examTakers).set({ finishTime: '2027-01-01 00:01:00' }).where(and(eq(examTakers.paperId, id), eq(examTakers.userId, 'user-A1001')))],
-  ['an exam has expired', exams, id => db.update(examPapers).set({ validityTimeEnd: '2026-12-31 23:59:59' }).where(eq(examPapers.id, id))],
+  [
+    'a device task is handled',
+    devices,
+    id => db.update(deviceTasks).set({ isHandle: 1 }).where(eq(deviceTasks.id, id)),
+  ],
+  [
+    'a handover is confirmed',
+    handoverList,
+    id => db.update(handovers).set({ taskStatus: 1 }).where(eq(handovers.id, id)),
+  ],
+  [
+    'a course is learned',
+    learning,
+    id =>
+      db
+        .update(distributionUsers)
+        .set({ state: 1 })
+        .where(and(eq(distributionUsers.distributionId, id), eq(distributionUsers.userId, 'user-A1001'))),
+  ],
+  [
+    'learning has expired',
+    learning,
+    id =>
+      db
+        .update(distributions)
+        .set({ endTime: '2026-12-31 23:59:59' })
+        .where(eq(distributions.createdTime, issueTimeOf(id))),
+  ],
+  [
+    'an exam is answered',
+    exams,
+    id =>
+      db
+        .update(examTakers)
+        .set({ finishTime: '2027-01-01 00:01:00' })
+        .where(and(eq(examTakers.paperId, id), eq(examTakers.userId, 'user-A1001'))),
+  ],
+  [
+    'an exam has expired',
+    exams,
+    id => db.update(examPapers).set({ validityTimeEnd: '2026-12-31 23:59:59' }).where(eq(examPapers.id, id)),
+  ],
 ])('it waits for its own person alone, until %s', async (_, name, finish) => {
   const waiting = (await list('A1001', name, mine)).map(({ id }) => id)
   const others = (await list('A1002', name, mine)).map(({ id }) => id)
@@ -72,15 +146,33 @@ test.each<[string, List, (id: string) => { run: () => unknown }]>([
 
 test('an assessment waits for the leader of the team until everybody with a task has a score', async () => {
   const stateOfToday = async (who: string) =>
-    (await get(who, assessments, { orgId: 'team-1-1' })).find(({ taskType, assessDate }) => taskType === 0 && assessDate === '2027-01-01')
+    (await get(who, assessments, { orgId: 'team-1-1' })).find(
+      ({ taskType, assessDate }) => taskType === 0 && assessDate === '2027-01-01',
+    )
   const before = (await stateOfToday('C1001'))!
   expect(before).toMatchObject({ status: 0 })
   expect(await stateOfToday('A1001')).toBeUndefined()
 
-  const directors = db.selectDistinct({ id: dailyTasks.directorId }).from(dailyTasks).where(and(eq(dailyTasks.orgId, 'team-1-1'), eq(dailyTasks.dailyTime, '2027-01-01'))).all()
-  const scored = db.select({ id: dailyScores.membersId }).from(dailyScores).where(eq(dailyScores.assessDate, '2027-01-01')).all().map(({ id }) => id)
+  const directors = db
+    .selectDistinct({ id: dailyTasks.directorId })
+    .from(dailyTasks)
+    .where(and(eq(dailyTasks.orgId, 'team-1-1'), eq(dailyTasks.dailyTime, '2027-01-01')))
+    .all()
+  const scored = db
+    .select({ id: dailyScores.membersId })
+    .from(dailyScores)
+    .where(eq(dailyScores.assessDate, '2027-01-01'))
+    .all()
+    .map(({ id }) => id)
   const open = directors.filter(({ id }) => !scored.includes(id))
   expect(before.unAssessNum).toBe(open.length)
-  for (const { id } of open) db.insert(dailyScores).values({ id: `score-${id}`, membersId: id, orgId: 'team-1-1', assessDate: '2027-01-01', score: 90 }).run()
-  expect(await stateOfToday('C1001')).toMatchObject({ status: 1, unAssessNum: 0, assessNum: before.assessNum + open.length })
+  for (const { id } of open)
+    db.insert(dailyScores)
+      .values({ id: `score-${id}`, membersId: id, orgId: 'team-1-1', assessDate: '2027-01-01', score: 90 })
+      .run()
+  expect(await stateOfToday('C1001')).toMatchObject({
+    status: 1,
+    unAssessNum: 0,
+    assessNum: before.assessNum + open.length,
+  })
 })

@@ -22,9 +22,14 @@ for (const { application, name } of Object.values(rectifiedKinds)) {
   registerFamily(application, {
     summary: id => findIssue(id)?.description ?? '',
     worker: id => findIssue(id)?.rectifyUserId,
-    onRefused: id => sendMessage({
-      type: MessageType.inspection, title: `${name}整改结果被驳回`, context: findIssue(id)!.description, keyExtend: id, receiveIds: [applicationOf(id)!.createdBy],
-    }),
+    onRefused: id =>
+      sendMessage({
+        type: MessageType.inspection,
+        title: `${name}整改结果被驳回`,
+        context: findIssue(id)!.description,
+        keyExtend: id,
+        receiveIds: [applicationOf(id)!.createdBy],
+      }),
     mirror: (id, applyStatus) => void change(id, { applyStatus, status: statusAt[applyStatus] }),
   })
 }
@@ -41,5 +46,5 @@ export function approvers(issue: Issue, me: Pick<Me, 'id' | 'role'>): string[][]
   const district = isFromDistrict ? [issue.submitterId] : []
   if (issue.allocatorId === me.id || (isFromDistrict && me.role === Role.leader)) return [district]
   const leaders = leadersOf(issue.teamId).map(({ id }) => id)
-  return [leaders.includes(issue.allocatorId!) ? [issue.allocatorId!] : leaders, ...isFromDistrict ? [district] : []]
+  return [leaders.includes(issue.allocatorId!) ? [issue.allocatorId!] : leaders, ...(isFromDistrict ? [district] : [])]
 }

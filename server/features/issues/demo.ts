@@ -17,7 +17,12 @@ import { closeTask, openTask } from './rectification'
 import { issues, registerEntries } from './tables'
 
 /** How an issue went: who reported it, how long ago, what was decided, and what approvers said to the result. */
-interface Course { by: Role, age: number, decided?: 'inside' | 'outside' | 'kept', answers?: ('同意' | '不同意')[] }
+interface Course {
+  by: Role
+  age: number
+  decided?: 'inside' | 'outside' | 'kept'
+  answers?: ('同意' | '不同意')[]
+}
 
 const courses: Course[] = [
   { by: Role.member, age: 0 },
@@ -33,7 +38,13 @@ const courses: Course[] = [
   { by: Role.district, age: 25, decided: 'inside', answers: ['同意', '同意'] },
 ]
 
-interface Crew { teamId: string, leader: User, district: User, members: User[], plans: Plan[] }
+interface Crew {
+  teamId: string
+  leader: User
+  district: User
+  members: User[]
+  plans: Plan[]
+}
 type Picture = ReturnType<typeof drawSite>
 
 const foundUnder = (plans: Plan[], index: number) => {
@@ -41,7 +52,13 @@ const foundUnder = (plans: Plan[], index: number) => {
   return plan && { planId: plan.id, planName: plan.planName }
 }
 
-function issue(kind: Rectified, { by, age, decided, answers }: Course, index: number, { teamId, leader, district, members, plans }: Crew, picture: Picture): void {
+function issue(
+  kind: Rectified,
+  { by, age, decided, answers }: Course,
+  index: number,
+  { teamId, leader, district, members, plans }: Crew,
+  picture: Picture,
+): void {
   const [worker, helper, reporter] = members as [User, User, User]
   const { description, type, drawings, require, result } = pick(scenes[kind], index)
   const createdTime = timeAgo(age, pick(['08:20', '10:45', '14:10', '16:35'], index))
@@ -49,25 +66,47 @@ function issue(kind: Rectified, { by, age, decided, answers }: Course, index: nu
   const [checkDate, period] = [daysAgo(age), addDays(daysAgo(age), 5)]
   const submitter = { [Role.member]: reporter, [Role.leader]: leader, [Role.district]: district }[by]
   const actor = decided === 'inside' ? worker : leader
-  const record = db.insert(issues).values({
-    id, kind, client: by, teamId, createdTime, checkDate, description, type,
-    ...(kind === 'quality' || index % 3) && foundUnder(plans, index),
-    submitterId: submitter.id,
-    status: (decided === 'kept' ? InspectStatus.Over : decided ? InspectStatus.Process : InspectStatus.Wait).value,
-    urgencyDegree: by === Role.member && !decided ? '' : pick(['1', '2', '3'], index),
-    checkLevel: by === Role.district ? '2' : '1',
-    fileList: picture(...drawings),
-    dealResult: kind === 'hidden' || by === Role.member ? '' : '已现场口头通知整改',
-    ...kind === 'quality' && { directorIds: [helper.id], exDirectorName: index % 3 ? '' : '矿建三处 王工' },
-    ...by === Role.district && { rectifyPeriod: period, rectifyRequire: require },
-    ...decided && { allocatorId: leader.id },
-    ...decided === 'kept' && { isRectify: IsRectify.NO.value, keepReason: '该地点已列入本月停用计划，停用前设置警示牌' },
-    ...decided === 'outside' && { way: RectifyWayState.EXTRENAL.value },
-    ...decided === 'inside' && { way: RectifyWayState.INSIDE.value, rectifyLeaderId: worker.id, teamRectifyPeriod: period, teamRectifyRequire: require },
-    ...answers && {
-      rectifyUserId: actor.id, rectifyTime: daysAgo(Math.max(age - 1, 0)), rectifyResult: result, rectifyFileList: picture('repaired'),
-    },
-  }).returning().get()
+  const record = db
+    .insert(issues)
+    .values({
+      id,
+      kind,
+      client: by,
+      teamId,
+      createdTime,
+      checkDate,
+      description,
+      type,
+      ...((kind === 'quality' || index % 3) && foundUnder(plans, index)),
+      submitterId: submitter.id,
+      status: (decided === 'kept' ? InspectStatus.Over : decided ? InspectStatus.Process : InspectStatus.Wait).value,
+      urgencyDegree: by === Role.member && !decided ? '' : pick(['1', '2', '3'], index),
+      checkLevel: by === Role.district ? '2' : '1',
+      fileList: picture(...drawings),
+      dealResult: kind === 'hidden' || by === Role.member ? '' : '已现场口头通知整改',
+      ...(kind === 'quality' && { directorIds: [helper.id], exDirectorName: index % 3 ? '' : '矿建三处 王工' }),
+      ...(by === Role.district && { rectifyPeriod: period, rectifyRequire: require }),
+      ...(decided && { allocatorId: leader.id }),
+      ...(decided === 'kept' && {
+        isRectify: IsRectify.NO.value,
+        keepReason: '该地点已列入本月停用计划，停用前设置警示牌',
+      }),
+      ...(decided === 'outside' && { way: RectifyWayState.EXTRENAL.value }),
+      ...(decided === 'inside' && {
+        way: RectifyWayState.INSIDE.value,
+        rectifyLeaderId: worker.id,
+        teamRectifyPeriod: period,
+        teamRectifyRequire: require,
+      }),
+      ...(answers && {
+        rectifyUserId: actor.id,
+        rectifyTime: daysAgo(Math.max(age - 1, 0)),
+        rectifyResult: result,
+        rectifyFileList: picture('repaired'),
+      }),
+    })
+    .returning()
+    .get()
 
   if (decided === 'inside') addHelpers(id, [helper.id])
   const ask = (stage: Stage, worker: User, by: User, isDone: boolean) => {
@@ -75,27 +114,53 @@ function issue(kind: Rectified, { by, age, decided, answers }: Course, index: nu
     if (isDone) closeTask(id, taskTypeOf(kind, stage), worker)
   }
   if (by !== Role.leader) ask(Stage.assign, leader, submitter, !!decided)
-  if (decided && decided !== 'kept') ask(decided === 'inside' ? Stage.result : Stage.outsideResult, actor, leader, !!answers)
+  if (decided && decided !== 'kept')
+    ask(decided === 'inside' ? Stage.result : Stage.outsideResult, actor, leader, !!answers)
 
   if (!answers) return
   const messages = { 同意: '现场复查合格，同意销号', 不同意: '现场复查仍有遗留，请继续整改' }
   demoApplication({
-    kind: rectifiedKinds[kind].application, sourceId: id, by: actor.id, createdTime: timeAgo(age - 1, '15:20'), steps: approvers(record, actor),
-    decisions: answers.map((answer, step) => ({ result: answer, message: messages[answer], time: timeAgo(age - 2, `16:${step}0`) })),
+    kind: rectifiedKinds[kind].application,
+    sourceId: id,
+    by: actor.id,
+    createdTime: timeAgo(age - 1, '15:20'),
+    steps: approvers(record, actor),
+    decisions: answers.map((answer, step) => ({
+      result: answer,
+      message: messages[answer],
+      time: timeAgo(age - 2, `16:${step}0`),
+    })),
   })
 }
 
 function registerBook({ teamId, leader, members, plans }: Crew, shift: number, picture: Picture): void {
-  const entry = (age: number) => ({ id: idAt(timeAgo(age)), teamId, submitterId: leader.id, createdTime: timeAgo(age), day: daysAgo(age) })
-  db.insert(registerEntries).values([
-    ...violations.map((violation, index) => ({
-      ...violation, ...entry(shift + index * 6), ...foundUnder(plans, index), kind: 'three' as const, checkLevel: pick(['1', '2'], index),
-      violatorIds: members.slice(3 + index, 4 + index + index % 2).map(({ id }) => id), fileList: picture(pick(['belt', 'roof'], index)),
-    })),
-    ...accidents.map((accident, index) => ({
-      ...accident, ...entry(shift + index * 17), ...foundUnder(plans, index), kind: 'accident' as const, fileList: picture(pick(['belt', 'cabinet', 'roof'], index)),
-    })),
-  ]).run()
+  const entry = (age: number) => ({
+    id: idAt(timeAgo(age)),
+    teamId,
+    submitterId: leader.id,
+    createdTime: timeAgo(age),
+    day: daysAgo(age),
+  })
+  db.insert(registerEntries)
+    .values([
+      ...violations.map((violation, index) => ({
+        ...violation,
+        ...entry(shift + index * 6),
+        ...foundUnder(plans, index),
+        kind: 'three' as const,
+        checkLevel: pick(['1', '2'], index),
+        violatorIds: members.slice(3 + index, 4 + index + (index % 2)).map(({ id }) => id),
+        fileList: picture(pick(['belt', 'roof'], index)),
+      })),
+      ...accidents.map((accident, index) => ({
+        ...accident,
+        ...entry(shift + index * 17),
+        ...foundUnder(plans, index),
+        kind: 'accident' as const,
+        fileList: picture(pick(['belt', 'cabinet', 'roof'], index)),
+      })),
+    ])
+    .run()
 }
 
 /** The first team meets everything; the others have a few of each kind. */
@@ -103,8 +168,15 @@ export function issuesDemo(): void {
   const picture = drawSite()
   orgsOf('班组').forEach(({ id: teamId }, t) => {
     const crew = {
-      teamId, leader: leadersOf(teamId)[0]!, district: districtUsersOf(teamId)[0]!, members: usersOf([teamId], Role.member),
-      plans: db.select().from(plans).where(eq(plans.orgId, districtOf(teamId).id)).all(),
+      teamId,
+      leader: leadersOf(teamId)[0]!,
+      district: districtUsersOf(teamId)[0]!,
+      members: usersOf([teamId], Role.member),
+      plans: db
+        .select()
+        .from(plans)
+        .where(eq(plans.orgId, districtOf(teamId).id))
+        .all(),
     }
     for (const kind of Object.keys(rectifiedKinds) as Rectified[]) {
       courses.forEach((course, index) => {

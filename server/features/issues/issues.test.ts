@@ -10,17 +10,38 @@ const { call, get } = await testServer()
 const year = new Date().getFullYear()
 
 const [plan] = await get('B1001', 'GET /Plan/query')
-const lead = (jobNumber: string, changes: Partial<typeof users.$inferInsert>) => db.update(users).set(changes).where(eq(users.id, `user-${jobNumber}`)).run()
+const lead = (jobNumber: string, changes: Partial<typeof users.$inferInsert>) =>
+  db
+    .update(users)
+    .set(changes)
+    .where(eq(users.id, `user-${jobNumber}`))
+    .run()
 
 /** What forms send: all that they hold, with the presets of what is not on the screen. */
 const form = {
-  planId: plan!.id, planName: '', type: '1', urgencyDegree: '2', checkLevel: '1', checkDate: Date.now(), checkTime: Date.now(), description: '顶网破损',
-  dealResult: '', fileList: [{ fileName: 'a.jpg', filePath: 'http://phone.example/files/a.jpg' }], isRectify: 0, rectifyWayState: 2, rectifyType: 2,
-  teamRectifyPeriod: Date.now(), teamRectifyRequire: '补网',
+  planId: plan!.id,
+  planName: '',
+  type: '1',
+  urgencyDegree: '2',
+  checkLevel: '1',
+  checkDate: Date.now(),
+  checkTime: Date.now(),
+  description: '顶网破损',
+  dealResult: '',
+  fileList: [{ fileName: 'a.jpg', filePath: 'http://phone.example/files/a.jpg' }],
+  isRectify: 0,
+  rectifyWayState: 2,
+  rectifyType: 2,
+  teamRectifyPeriod: Date.now(),
+  teamRectifyRequire: '补网',
 }
 const byLeader = { ...form, rectifyLeaderId: 'user-A1001', rectifyHelperList: ['user-A1001', 'user-A1002'] }
 const byDistrict = { ...form, teamId: 'team-1-1', rectifyPeriod: Date.now(), rectifyRequire: '三天内完成' }
-const reports: Record<string, Partial<IssueReport>> = { A1003: { ...form, urgencyDegree: '' }, C1001: byLeader, B1001: byDistrict }
+const reports: Record<string, Partial<IssueReport>> = {
+  A1003: { ...form, urgencyDegree: '' },
+  C1001: byLeader,
+  B1001: byDistrict,
+}
 
 const newest = async (kind: Rectified, who = 'C1001') => {
   const { content } = await get(who, `GET /${rectifiedKinds[kind].family}/pageQuery`)
@@ -33,41 +54,102 @@ const reported = async (kind: Rectified, who: string, changes: object = {}) => {
 const tasksOf = async (who: string, problemId: string, status = 0) =>
   (await get(who, 'GET /ProblemRectification/queryHelper', { status })).filter(task => task.problemId === problemId)
 const allocation = { ...byLeader, teamRectifyPeriod: '2030-03-05' }
-const result = { id: '', rectifyTime: '2026-03-05', rectifyResult: '已整改', resultDes: '', rectifyUserId: 'user-A1002', rectifyUserName: '' }
+const result = {
+  id: '',
+  rectifyTime: '2026-03-05',
+  rectifyResult: '已整改',
+  resultDes: '',
+  rectifyUserId: 'user-A1002',
+  rectifyUserName: '',
+}
 
 /** What people do with an issue on its way. */
 const actions = {
   async allocate(who: string, kind: Rectified, problemId: string) {
     const [task] = await tasksOf(who, problemId)
-    return call(who, `POST /${rectifiedKinds[kind].family}/assignTask`, { ...allocation, taskId: task?.id ?? 'none', problemId })
+    return call(who, `POST /${rectifiedKinds[kind].family}/assignTask`, {
+      ...allocation,
+      taskId: task?.id ?? 'none',
+      problemId,
+    })
   },
   async submit(who: string, kind: Rectified, problemId: string) {
     const [task] = await tasksOf(who, problemId)
-    return call(who, `POST /${rectifiedKinds[kind].family}/submitReview`, { ...result, rectifyFileList: form.fileList, taskId: task?.id ?? 'none', problemId })
+    return call(who, `POST /${rectifiedKinds[kind].family}/submitReview`, {
+      ...result,
+      rectifyFileList: form.fileList,
+      taskId: task?.id ?? 'none',
+      problemId,
+    })
   },
   resend: (who: string, kind: Rectified, problemId: string) =>
-    call(who, `POST /${rectifiedKinds[kind].family}/submitReview`, { ...result, rectifyResult: '已重新整改', problemId }),
+    call(who, `POST /${rectifiedKinds[kind].family}/submitReview`, {
+      ...result,
+      rectifyResult: '已重新整改',
+      problemId,
+    }),
   accept: (who: string, _: Rectified, problemId: string) => decide(who, problemId, '同意'),
   refuse: (who: string, _: Rectified, problemId: string) => decide(who, problemId, '不同意'),
 }
 async function decide(who: string, problemId: string, answer: string) {
   const { content } = await get(who, 'GET /userTask/taskByCategorySearchList', { size: 1000 })
   const step = content.find(({ businessKey }) => businessKey === problemId)
-  return call(who, 'POST /Process/completeTask', { result: answer, message: '', instanceId: step?.processInstanceId ?? 'none', taskId: step?.taskId ?? 'none', applyId: step?.vars.applyId ?? 'none' })
+  return call(who, 'POST /Process/completeTask', {
+    result: answer,
+    message: '',
+    instanceId: step?.processInstanceId ?? 'none',
+    taskId: step?.taskId ?? 'none',
+    applyId: step?.vars.applyId ?? 'none',
+  })
 }
 
 type Step = [who: string, does: keyof typeof actions, status: number, applyStatus: number | null]
 test.each<[string, Rectified, string, object, Step[]]>([
-  ['a member\'s, refused once', 'hidden', 'A1003', {}, [
-    ['C1001', 'allocate', 1, null], ['A1001', 'submit', 3, 1], ['C1001', 'refuse', 5, 4], ['A1001', 'resend', 3, 1], ['C1001', 'accept', 4, 3],
-  ]],
-  ['the district\'s, accepted by the leader and by who reported it', 'quality', 'B1001', {}, [
-    ['C1001', 'allocate', 1, null], ['A1001', 'submit', 3, 1], ['C1001', 'accept', 3, 2], ['B1001', 'accept', 4, 3],
-  ]],
-  ['a leader\'s, put right by others and accepted by the district', 'standard', 'C1001', { rectifyWayState: 1 }, [
-    ['C1001', 'submit', 3, 1], ['B1001', 'accept', 4, 3],
-  ]],
-  ['a leader\'s, put right by a member', 'else', 'C1001', {}, [['A1001', 'submit', 3, 1], ['C1001', 'accept', 4, 3]]],
+  [
+    "a member's, refused once",
+    'hidden',
+    'A1003',
+    {},
+    [
+      ['C1001', 'allocate', 1, null],
+      ['A1001', 'submit', 3, 1],
+      ['C1001', 'refuse', 5, 4],
+      ['A1001', 'resend', 3, 1],
+      ['C1001', 'accept', 4, 3],
+    ],
+  ],
+  [
+    "the district's, accepted by the leader and by who reported it",
+    'quality',
+    'B1001',
+    {},
+    [
+      ['C1001', 'allocate', 1, null],
+      ['A1001', 'submit', 3, 1],
+      ['C1001', 'accept', 3, 2],
+      ['B1001', 'accept', 4, 3],
+    ],
+  ],
+  [
+    "a leader's, put right by others and accepted by the district",
+    'standard',
+    'C1001',
+    { rectifyWayState: 1 },
+    [
+      ['C1001', 'submit', 3, 1],
+      ['B1001', 'accept', 4, 3],
+    ],
+  ],
+  [
+    "a leader's, put right by a member",
+    'else',
+    'C1001',
+    {},
+    [
+      ['A1001', 'submit', 3, 1],
+      ['C1001', 'accept', 4, 3],
+    ],
+  ],
 ])('from report to acceptance: %s', async (_, kind, reporter, changes, steps) => {
   const { id } = await reported(kind, reporter, changes)
   for (const [who, does, status, applyStatus] of steps) {
@@ -84,7 +166,12 @@ test.each<[string, Rectified, string, object, Step[]]>([
     expect(await actions[does](who, kind, id)).toMatchObject({ msg: '' })
     expect(await newest(kind)).toMatchObject({ id, status, applyStatus })
   }
-  expect(await newest(kind)).toMatchObject({ applyId: expect.any(String), rectifyTime: '2026-03-05', rectifyFileList: [{ fileName: 'a.jpg' }], rectifyUserName: expect.stringMatching(/./) })
+  expect(await newest(kind)).toMatchObject({
+    applyId: expect.any(String),
+    rectifyTime: '2026-03-05',
+    rectifyFileList: [{ fileName: 'a.jpg' }],
+    rectifyUserName: expect.stringMatching(/./),
+  })
   expect(await tasksOf('C1001', id)).toEqual([])
   expect(await tasksOf('A1001', id)).toEqual([])
 })
@@ -96,44 +183,109 @@ test.each([
 ])('a report of %s gives the next task to whoever takes it', async (_, who, status, worker, stage) => {
   for (const kind of Object.keys(rectifiedKinds) as Rectified[]) {
     const issue = await reported(kind, who)
-    expect(issue).toMatchObject({ status, teamId: 'team-1-1', description: '顶网破损', fileList: [{ filePath: expect.stringMatching(/\/files\/a\.jpg$/) }] })
-    expect(await tasksOf(worker, issue.id)).toMatchObject([{ taskType: taskTypeOf(kind, stage as 0), workerId: `user-${worker}`, submitterId: `user-${who}` }])
+    expect(issue).toMatchObject({
+      status,
+      teamId: 'team-1-1',
+      description: '顶网破损',
+      fileList: [{ filePath: expect.stringMatching(/\/files\/a\.jpg$/) }],
+    })
+    expect(await tasksOf(worker, issue.id)).toMatchObject([
+      { taskType: taskTypeOf(kind, stage as 0), workerId: `user-${worker}`, submitterId: `user-${who}` },
+    ])
   }
 })
 
 test.each([
-  ['a member decides nothing', 'A1003', {}, { urgencyDegree: '', rectifyWayState: null, teamRectifyPeriod: null, rectifyLeaderName: '' }],
-  ['nor may he by force', 'A1003', { ...byLeader, teamId: 'team-2-1', status: 4 }, { status: 0, teamId: 'team-1-1', urgencyDegree: '', rectifyLeaderId: '', rectifyHelpers: [] }],
-  ['who is responsible does not help himself', 'C1001', {}, { rectifyLeaderId: 'user-A1001', rectifyHelpers: [{ userId: 'user-A1002' }] }],
-  ['others put it right', 'C1001', { rectifyType: 1 }, { status: 1, rectifyType: 1, rectifyLeaderId: '', rectifyHelpers: [], teamRectifyPeriod: null, teamRectifyRequire: '' }],
-  ['nobody does', 'C1001', { isRectify: 1, keepReason: '即将停用' }, { status: 4, isRectify: 1, keepReason: '即将停用', rectifyType: null, rectifyLeaderId: '', teamRectifyPeriod: null }],
+  [
+    'a member decides nothing',
+    'A1003',
+    {},
+    { urgencyDegree: '', rectifyWayState: null, teamRectifyPeriod: null, rectifyLeaderName: '' },
+  ],
+  [
+    'nor may he by force',
+    'A1003',
+    { ...byLeader, teamId: 'team-2-1', status: 4 },
+    { status: 0, teamId: 'team-1-1', urgencyDegree: '', rectifyLeaderId: '', rectifyHelpers: [] },
+  ],
+  [
+    'who is responsible does not help himself',
+    'C1001',
+    {},
+    { rectifyLeaderId: 'user-A1001', rectifyHelpers: [{ userId: 'user-A1002' }] },
+  ],
+  [
+    'others put it right',
+    'C1001',
+    { rectifyType: 1 },
+    {
+      status: 1,
+      rectifyType: 1,
+      rectifyLeaderId: '',
+      rectifyHelpers: [],
+      teamRectifyPeriod: null,
+      teamRectifyRequire: '',
+    },
+  ],
+  [
+    'nobody does',
+    'C1001',
+    { isRectify: 1, keepReason: '即将停用' },
+    {
+      status: 4,
+      isRectify: 1,
+      keepReason: '即将停用',
+      rectifyType: null,
+      rectifyLeaderId: '',
+      teamRectifyPeriod: null,
+    },
+  ],
 ])('what a form hides is not kept: %s', async (_, who, changes, kept) => {
   expect(await reported('quality', who, changes)).toMatchObject(kept)
 })
 
 test('hidden dangers are always put right', async () => {
-  expect(await reported('hidden', 'C1001', { isRectify: 1, keepReason: '不管' })).toMatchObject({ status: 1, isRectify: 0, keepReason: '' })
+  expect(await reported('hidden', 'C1001', { isRectify: 1, keepReason: '不管' })).toMatchObject({
+    status: 1,
+    isRectify: 0,
+    keepReason: '',
+  })
 })
 
 test('a picked day is the day of the enterprise', async () => {
   const midnight = new Date(2026, 2, 5).getTime()
-  expect(await reported('quality', 'A1003', { checkTime: midnight })).toMatchObject({ checkTime: '2026-03-05', checkDate: '2026-03-05' })
+  expect(await reported('quality', 'A1003', { checkTime: midnight })).toMatchObject({
+    checkTime: '2026-03-05',
+    checkDate: '2026-03-05',
+  })
 })
 
 test.each([
   ['another worker', 'C1002', {}, '该任务不属于您'],
   ['a member', 'A1003', {}, '您没有此操作的权限'],
   ['a task of another issue', 'C1001', { problemId: 'other' }, '任务与问题不符'],
-  ['no urgency for a member\'s report', 'C1001', { urgencyDegree: '' }, '紧急程度不能为空'],
+  ["no urgency for a member's report", 'C1001', { urgencyDegree: '' }, '紧急程度不能为空'],
   ['nobody responsible', 'C1001', { rectifyLeaderId: '' }, '负责人不能为空'],
-  ['somebody of another district responsible', 'C1001', { rectifyLeaderId: 'user-A1050' }, '整改人员须为本区队班组人员'],
+  [
+    'somebody of another district responsible',
+    'C1001',
+    { rectifyLeaderId: 'user-A1050' },
+    '整改人员须为本区队班组人员',
+  ],
   ['the district as a helper', 'C1001', { rectifyHelperList: ['user-B1001'] }, '整改人员须为本区队班组人员'],
   ['a requirement of white space', 'C1001', { teamRectifyRequire: '  ' }, '整改要求不能为空'],
   ['no reason to leave it', 'C1001', { isRectify: 1, keepReason: ' ' }, '不整改原因不能为空'],
 ])('an allocation is refused and changes nothing: %s', async (_, who, changes, msg) => {
   const issue = await reported('standard', 'A1003')
   const [task] = await tasksOf('C1001', issue.id)
-  expect(await call(who, 'POST /StandardIssues/assignTask', { ...allocation, taskId: task!.id, problemId: issue.id, ...changes })).toMatchObject({ msg })
+  expect(
+    await call(who, 'POST /StandardIssues/assignTask', {
+      ...allocation,
+      taskId: task!.id,
+      problemId: issue.id,
+      ...changes,
+    }),
+  ).toMatchObject({ msg })
   expect(await newest('standard')).toEqual(issue)
   expect(await tasksOf('C1001', issue.id)).toEqual([task])
 })
@@ -149,7 +301,10 @@ test('a second tap allocates nothing twice', async () => {
 })
 
 test('what waits for a leader waits for whoever leads the team', async () => {
-  const countOrders = async () => (await get('B1001', 'GET /ProblemRectification/countGroupBy')).find(({ status }) => status === taskTypeOf('else', 0))!.num
+  const countOrders = async () =>
+    (await get('B1001', 'GET /ProblemRectification/countGroupBy')).find(
+      ({ status }) => status === taskTypeOf('else', 0),
+    )!.num
   const before = await countOrders()
   lead('A1004', { role: 2 })
   const { id } = await reported('else', 'B1001')
@@ -172,31 +327,51 @@ test('what somebody leaves undone goes to others', async () => {
   const toAccept = await reported('hidden', 'A1003')
   const allocate = async ({ id }: { id: string }, rectifyLeaderId: string) => {
     const [task] = await tasksOf('A1009', id)
-    return get('A1009', 'POST /HiddenDangerRecord/assignTask', { ...allocation, rectifyLeaderId, taskId: task!.id, problemId: id })
+    return get('A1009', 'POST /HiddenDangerRecord/assignTask', {
+      ...allocation,
+      rectifyLeaderId,
+      taskId: task!.id,
+      problemId: id,
+    })
   }
   await allocate(toWork, 'user-A1008')
   await allocate(toAccept, 'user-A1001')
   expect(await actions.submit('A1001', 'hidden', toAccept.id)).toMatchObject({ msg: '' })
 
   lead('C1001', { role: 1 })
-  expect(await call('A1009', 'PUT /User/accountUpdate', { id: 'user-A1009', isDisabled: 1 })).toMatchObject({ msg: '有问题只能由您处理，请先处理' })
+  expect(await call('A1009', 'PUT /User/accountUpdate', { id: 'user-A1009', isDisabled: 1 })).toMatchObject({
+    msg: '有问题只能由您处理，请先处理',
+  })
   lead('C1001', { role: 2 })
   await leave('A1008')
   await leave('A1009')
   expect(await tasksOf('C1001', toWork.id)).toMatchObject([{ workerId: 'user-C1001' }])
   expect(await actions.submit('C1001', 'hidden', toWork.id)).toMatchObject({ msg: '' })
-  for (const { id } of [toWork, toAccept]) expect(await actions.accept('B1001', 'hidden', id)).toMatchObject({ msg: '' })
+  for (const { id } of [toWork, toAccept])
+    expect(await actions.accept('B1001', 'hidden', id)).toMatchObject({ msg: '' })
 })
 
 test.each([
-  ['on a leader\'s own report', 'C1001'],
+  ["on a leader's own report", 'C1001'],
   ['on his own order', 'B1001'],
 ])('whoever has put something right for others does not accept it: %s', async (_, reporter) => {
   const { id: problemId } = await reported('else', reporter, { rectifyWayState: 1 })
   const [order] = await tasksOf('C1001', problemId)
-  if (reporter === 'B1001') await get('C1001', 'POST /UnStandardIssues/assignTask', { ...allocation, rectifyWayState: 1, taskId: order!.id, problemId })
+  if (reporter === 'B1001')
+    await get('C1001', 'POST /UnStandardIssues/assignTask', {
+      ...allocation,
+      rectifyWayState: 1,
+      taskId: order!.id,
+      problemId,
+    })
   const [task] = await tasksOf('C1001', problemId)
-  const submit = () => call('C1001', 'POST /UnStandardIssues/submitReview', { ...result, rectifyUserId: 'user-B1001', taskId: task!.id, problemId })
+  const submit = () =>
+    call('C1001', 'POST /UnStandardIssues/submitReview', {
+      ...result,
+      rectifyUserId: 'user-B1001',
+      taskId: task!.id,
+      problemId,
+    })
   const setOther = (isDisabled: number) => db.update(users).set({ isDisabled }).where(eq(users.id, 'user-B1002')).run()
 
   setOther(1)
@@ -207,7 +382,7 @@ test.each([
   expect(await actions.accept('B1002', 'else', problemId)).toMatchObject({ msg: '' })
 })
 
-test('a helper sees the task of the person whom he helps, as that person\'s', async () => {
+test("a helper sees the task of the person whom he helps, as that person's", async () => {
   const { id } = await reported('hidden', 'C1001')
   expect(await tasksOf('A1002', id)).toMatchObject([{ workerId: 'user-A1001' }])
   expect(await tasksOf('A1004', id)).toEqual([])
@@ -216,23 +391,52 @@ test('a helper sees the task of the person whom he helps, as that person\'s', as
 test('a team without a leader can report nothing that would wait for ever', async () => {
   db.update(users).set({ isDisabled: 1 }).where(eq(users.id, 'user-C1002')).run()
   const before = await get('B1001', 'GET /HiddenDangerRecord/pageQuery')
-  expect(await call('B1001', 'POST /HiddenDangerRecord/add', { ...byDistrict, teamId: 'team-1-2' })).toMatchObject({ msg: '该班组没有班组长，无法分派整改' })
+  expect(await call('B1001', 'POST /HiddenDangerRecord/add', { ...byDistrict, teamId: 'team-1-2' })).toMatchObject({
+    msg: '该班组没有班组长，无法分派整改',
+  })
   expect(await get('B1001', 'GET /HiddenDangerRecord/pageQuery')).toEqual(before)
   db.update(users).set({ isDisabled: 0 }).where(eq(users.id, 'user-C1002')).run()
 })
 
 test('registers keep who, when and where, in either form of a date', async () => {
-  const report = { type: '1', accidentTime: '2026-3-5', reason: '矿车掉道', disposeRes: '已复轨', description: '', teamId: 'team-1-2', fileList: [] }
+  const report = {
+    type: '1',
+    accidentTime: '2026-3-5',
+    reason: '矿车掉道',
+    disposeRes: '已复轨',
+    description: '',
+    teamId: 'team-1-2',
+    fileList: [],
+  }
   await get('B1001', 'POST /AccidentRecord/add', report)
-  expect(await call('B1001', 'POST /AccidentRecord/add', { ...report, accidentTime: Date.now() + 86_400_000 })).toMatchObject({ msg: '事故时间不能晚于今天' })
-  const { content: [accident] } = await get('B1001', 'GET /AccidentRecord/pageQuery')
-  expect(await get('C1002', 'GET /AccidentRecord/findById', { id: accident!.id })).toMatchObject({ accidentTime: '2026-03-05', reason: '矿车掉道', teamName: '综采一队生产二班' })
+  expect(
+    await call('B1001', 'POST /AccidentRecord/add', { ...report, accidentTime: Date.now() + 86_400_000 }),
+  ).toMatchObject({ msg: '事故时间不能晚于今天' })
+  const {
+    content: [accident],
+  } = await get('B1001', 'GET /AccidentRecord/pageQuery')
+  expect(await get('C1002', 'GET /AccidentRecord/findById', { id: accident!.id })).toMatchObject({
+    accidentTime: '2026-03-05',
+    reason: '矿车掉道',
+    teamName: '综采一队生产二班',
+  })
   expect(await call('C1001', 'GET /AccidentRecord/findById', { id: accident!.id })).toMatchObject({ msg: '记录不存在' })
 
-  const violation = { nature: '1', type: '2', checkLevel: '1', occurTime: Date.now(), description: '未戴安全帽', disposeResult: '罚款' }
-  expect(await call('C1001', 'POST /ThreeViolateRecord/add', { ...violation, userList: [] })).toMatchObject({ msg: '请选择违规人员' })
+  const violation = {
+    nature: '1',
+    type: '2',
+    checkLevel: '1',
+    occurTime: Date.now(),
+    description: '未戴安全帽',
+    disposeResult: '罚款',
+  }
+  expect(await call('C1001', 'POST /ThreeViolateRecord/add', { ...violation, userList: [] })).toMatchObject({
+    msg: '请选择违规人员',
+  })
   await get('C1001', 'POST /ThreeViolateRecord/add', { ...violation, userList: ['user-A1002', 'user-A1003'] })
-  const { content: [entry] } = await get('C1001', 'GET /ThreeViolateRecord/pageQuery')
+  const {
+    content: [entry],
+  } = await get('C1001', 'GET /ThreeViolateRecord/pageQuery')
   expect(entry!.userNames.split(',')).toHaveLength(2)
 })
 

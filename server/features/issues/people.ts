@@ -5,6 +5,9 @@ export function peopleByIds(ids: (string | null)[]) {
   const people = usersById(ids)
   return {
     name: (id: string | null) => (id && people.get(id)?.name) || '',
-    list: (ids: string[]) => ids.flatMap(id => people.get(id) ?? []).map(({ id, name, jobNumber }) => ({ userId: id, userName: name, jobNumber })),
+    list: (ids: string[]) =>
+      ids
+        .flatMap(id => people.get(id) ?? [])
+        .map(({ id, name, jobNumber }) => ({ userId: id, userName: name, jobNumber })),
   }
 }

@@ -15,27 +15,45 @@ export type Issue = typeof issues.$inferSelect
 
 export const findIssue = (id: string): Issue | undefined => findRow(issues, id)
 
-export const change = (id: string, values: Partial<Issue>) => db.update(issues).set(values).where(eq(issues.id, id)).run()
+export const change = (id: string, values: Partial<Issue>) =>
+  db.update(issues).set(values).where(eq(issues.id, id)).run()
 
 const helpersOf = (problemId: string): string[] =>
-  db.select().from(issueHelpers).where(eq(issueHelpers.problemId, problemId)).orderBy(asc(issueHelpers.place)).all().map(({ userId }) => userId)
+  db
+    .select()
+    .from(issueHelpers)
+    .where(eq(issueHelpers.problemId, problemId))
+    .orderBy(asc(issueHelpers.place))
+    .all()
+    .map(({ userId }) => userId)
 
 export const addHelpers = (problemId: string, userIds: string[]): void =>
-  void (userIds.length && db.insert(issueHelpers).values(userIds.map((userId, place) => ({ problemId, userId, place }))).run())
+  void (
+    userIds.length &&
+    db
+      .insert(issueHelpers)
+      .values(userIds.map((userId, place) => ({ problemId, userId, place })))
+      .run()
+  )
 
 /** Beside its teams, those who work on it or decide about it read an issue. */
 export function readIssue(kind: Rectified, id: string, me: Me): IssueRecord {
   const issue = must(findIssue(id), '记录不存在')
   const helpers = helpersOf(id)
   const involved = [issue.submitterId, issue.allocatorId, issue.rectifyLeaderId, ...helpers]
-  must(issue.kind === kind && (ownTeams(me).includes(issue.teamId) || involved.includes(me.id) || mayRead(id, me)), '记录不存在')
+  must(
+    issue.kind === kind && (ownTeams(me).includes(issue.teamId) || involved.includes(me.id) || mayRead(id, me)),
+    '记录不存在',
+  )
 
   const people = peopleByIds([...involved, issue.rectifyUserId, ...issue.directorIds])
   const rectifyHelpers = people.list(helpers)
   return {
-    ...issue, ...rowsOf([issue])[0]!,
+    ...issue,
+    ...rowsOf([issue])[0]!,
     submitterName: people.name(issue.submitterId),
-    rectifyType: issue.way, rectifyWayState: issue.way,
+    rectifyType: issue.way,
+    rectifyWayState: issue.way,
     rectifyLeaderId: issue.rectifyLeaderId ?? '',
     rectifyHelpers,
     rectifyHelperName: personText(...rectifyHelpers.map(({ userName, jobNumber }) => ({ name: userName, jobNumber }))),

@@ -19,7 +19,10 @@ import { registerEntries } from './tables'
 type Entry = typeof registerEntries.$inferSelect
 
 const enter = (entry: Omit<typeof registerEntries.$inferInsert, 'id' | 'createdTime' | 'submitterId'>, me: Me) =>
-  void db.insert(registerEntries).values({ ...entry, id: newId(), submitterId: me.id, createdTime: now() }).run()
+  void db
+    .insert(registerEntries)
+    .values({ ...entry, id: newId(), submitterId: me.id, createdTime: now() })
+    .run()
 
 /** The register's lists and records, as `show` turns them into what travels. */
 const reading = <Kind extends Register, Row>(kind: Kind, show: (entries: Entry[]) => Row[]) =>
@@ -31,42 +34,80 @@ const reading = <Kind extends Register, Row>(kind: Kind, show: (entries: Entry[]
       return entry?.kind === kind && ownTeams(me).includes(entry.teamId) ? show([entry])[0]! : refuse('记录不存在')
     },
     'GET queryInYearApp': ({ year, teamIdList, size }: YearQuery, me: Me): Row[] =>
-      show(db.select().from(registerEntries).where(ofTeams(kind, visible(me, teamIdList), year)).orderBy(...newest(registerEntries)).limit(size).all()),
+      show(
+        db
+          .select()
+          .from(registerEntries)
+          .where(ofTeams(kind, visible(me, teamIdList), year))
+          .orderBy(...newest(registerEntries))
+          .limit(size)
+          .all(),
+      ),
   })
 
 function violations(entries: Entry[]): Violation[] {
   const teams = orgNames()
   const people = peopleByIds(entries.flatMap(({ violatorIds }) => violatorIds))
   return entries.map(entry => ({
-    ...entry, teamName: teams.get(entry.teamId)!, occurTime: entry.day, disposeResult: entry.handling,
-    userNames: people.list(entry.violatorIds).map(({ userName }) => userName).join(','),
+    ...entry,
+    teamName: teams.get(entry.teamId)!,
+    occurTime: entry.day,
+    disposeResult: entry.handling,
+    userNames: people
+      .list(entry.violatorIds)
+      .map(({ userName }) => userName)
+      .join(','),
   }))
 }
 
 function accidents(entries: Entry[]): Accident[] {
   const teams = orgNames()
   return entries.map(entry => ({
-    ...entry, teamName: teams.get(entry.teamId)!, accidentTime: entry.day, reason: entry.description, disposeRes: entry.handling,
+    ...entry,
+    teamName: teams.get(entry.teamId)!,
+    accidentTime: entry.day,
+    reason: entry.description,
+    disposeRes: entry.handling,
   }))
 }
 
-export const registerHandlers: Handlers<Only<typeof endpoints, `${string} /${'ThreeViolateRecord' | 'AccidentRecord'}/${string}`>> = {
+export const registerHandlers: Handlers<
+  Only<typeof endpoints, `${string} /${'ThreeViolateRecord' | 'AccidentRecord'}/${string}`>
+> = {
   ...reading('three', violations),
   ...reading('accident', accidents),
 
-  'POST /ThreeViolateRecord/add': (sent, me) => enter({
-    kind: 'three', teamId: teamOfReport(me, sent.teamId, '请选择违规班组'), ...planOfReport(me, sent.planId),
-    nature: filled(sent.nature, '三违性质不能为空'), type: filled(sent.type, '三违类型不能为空'), checkLevel: filled(sent.checkLevel, '检查级别不能为空'),
-    day: String(sent.occurTime),
-    violatorIds: must(peopleByIds(sent.userList).list(sent.userList).length > 0 && sent.userList, '请选择违规人员'),
-    description: filled(sent.description, '三违描述不能为空'), handling: filled(sent.disposeResult, '处理结果不能为空'),
-    punishBasis: sent.punishBasis?.trim(), fileList: pictures(sent.fileList),
-  }, me),
+  'POST /ThreeViolateRecord/add': (sent, me) =>
+    enter(
+      {
+        kind: 'three',
+        teamId: teamOfReport(me, sent.teamId, '请选择违规班组'),
+        ...planOfReport(me, sent.planId),
+        nature: filled(sent.nature, '三违性质不能为空'),
+        type: filled(sent.type, '三违类型不能为空'),
+        checkLevel: filled(sent.checkLevel, '检查级别不能为空'),
+        day: String(sent.occurTime),
+        violatorIds: must(peopleByIds(sent.userList).list(sent.userList).length > 0 && sent.userList, '请选择违规人员'),
+        description: filled(sent.description, '三违描述不能为空'),
+        handling: filled(sent.disposeResult, '处理结果不能为空'),
+        punishBasis: sent.punishBasis?.trim(),
+        fileList: pictures(sent.fileList),
+      },
+      me,
+    ),
 
-  'POST /AccidentRecord/add': (sent, me) => enter({
-    kind: 'accident', teamId: teamOfReport(me, sent.teamId, '请选择事故班组'), ...planOfReport(me, sent.planId),
-    type: filled(sent.type, '事故类型不能为空'), day: must(sent.accidentTime <= today() && String(sent.accidentTime), '事故时间不能晚于今天'),
-    description: filled(sent.reason, '事故描述不能为空'), handling: filled(sent.disposeRes, '处理情况不能为空'),
-    fileList: pictures(sent.fileList),
-  }, me),
+  'POST /AccidentRecord/add': (sent, me) =>
+    enter(
+      {
+        kind: 'accident',
+        teamId: teamOfReport(me, sent.teamId, '请选择事故班组'),
+        ...planOfReport(me, sent.planId),
+        type: filled(sent.type, '事故类型不能为空'),
+        day: must(sent.accidentTime <= today() && String(sent.accidentTime), '事故时间不能晚于今天'),
+        description: filled(sent.reason, '事故描述不能为空'),
+        handling: filled(sent.disposeRes, '处理情况不能为空'),
+        fileList: pictures(sent.fileList),
+      },
+      me,
+    ),
 }

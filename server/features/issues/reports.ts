@@ -22,23 +22,32 @@ export function report(kind: Rectified, sent: IssueReport, me: Me): void {
   const { typeDict, typeLabel = '', descriptionLabel, day }: RectifiedKind = rectifiedKinds[kind]
   const isMember = me.role === Role.member
   const isQuality = kind === 'quality'
-  const issue = db.insert(issues).values({
-    id: newId(), kind, client: me.role, status: InspectStatus.Wait.value,
-    submitterId: me.id, teamId: teamOfReport(me, sent.teamId, '请选择整改班组'), createdTime: now(),
-    ...planOfReport(me, isQuality ? must(sent.planId, '所属计划不能为空') : sent.planId),
-    type: typeDict && filled(sent.type, `${typeLabel}不能为空`),
-    urgencyDegree: isMember ? '' : filled(sent.urgencyDegree, '紧急程度不能为空'),
-    checkLevel: filled(sent.checkLevel, '检查级别不能为空'),
-    checkDate: String(sent[day] ?? today()),
-    description: filled(sent.description, `${descriptionLabel}不能为空`),
-    dealResult: isMember || kind === 'hidden' ? '' : sent.dealResult?.trim(),
-    fileList: pictures(sent.fileList),
-    ...isQuality && { exDirectorName: sent.exDirectorName?.trim(), directorIds: sent.directorList },
-    ...me.role === Role.district && {
-      rectifyPeriod: String(must(sent.rectifyPeriod, '整改期限不能为空')),
-      rectifyRequire: filled(sent.rectifyRequire, '整改要求不能为空'),
-    },
-  }).returning().get()
+  const issue = db
+    .insert(issues)
+    .values({
+      id: newId(),
+      kind,
+      client: me.role,
+      status: InspectStatus.Wait.value,
+      submitterId: me.id,
+      teamId: teamOfReport(me, sent.teamId, '请选择整改班组'),
+      createdTime: now(),
+      ...planOfReport(me, isQuality ? must(sent.planId, '所属计划不能为空') : sent.planId),
+      type: typeDict && filled(sent.type, `${typeLabel}不能为空`),
+      urgencyDegree: isMember ? '' : filled(sent.urgencyDegree, '紧急程度不能为空'),
+      checkLevel: filled(sent.checkLevel, '检查级别不能为空'),
+      checkDate: String(sent[day] ?? today()),
+      description: filled(sent.description, `${descriptionLabel}不能为空`),
+      dealResult: isMember || kind === 'hidden' ? '' : sent.dealResult?.trim(),
+      fileList: pictures(sent.fileList),
+      ...(isQuality && { exDirectorName: sent.exDirectorName?.trim(), directorIds: sent.directorList }),
+      ...(me.role === Role.district && {
+        rectifyPeriod: String(must(sent.rectifyPeriod, '整改期限不能为空')),
+        rectifyRequire: filled(sent.rectifyRequire, '整改要求不能为空'),
+      }),
+    })
+    .returning()
+    .get()
 
   if (me.role === Role.leader) return allocate(issue, sent, me)
   must(leadersOf(issue.teamId).length > 0, '该班组没有班组长，无法分派整改')

@@ -10,7 +10,11 @@ import { districtOf, findOrg, isWithin, teamsOf } from '../directory/service'
 import { planOf } from '../plans/service'
 import { issues, registerEntries } from './tables'
 
-export interface YearQuery { year: number, teamIdList?: string[], size: number }
+export interface YearQuery {
+  year: number
+  teamIdList?: string[]
+  size: number
+}
 
 /** Everybody sees what belongs to his team, a district that of all its teams, whoever reported it. */
 export const ownTeams = (me: Me) => teamsOf(me.orgId).map(({ id }) => id)
@@ -26,22 +30,31 @@ export function teamOfReport(me: Me, teamId: string | undefined, message: string
 }
 
 /** The plan that an issue was found under, one of the own district's. Most may do without. */
-export function planOfReport(me: Me, planId: string | undefined): { planId?: string, planName?: string } {
+export function planOfReport(me: Me, planId: string | undefined): { planId?: string; planName?: string } {
   if (!planId) return {}
   const plan = planOf(planId)
   return plan?.orgId === districtOf(me.orgId).id ? { planId, planName: plan.planName } : refuse('所属计划不存在')
 }
 
-const tableOf = (kind: IssueKey) => kind in rectifiedKinds ? issues : registerEntries
+const tableOf = (kind: IssueKey) => (kind in rectifiedKinds ? issues : registerEntries)
 
 /** The records of a kind that belong to these teams, of one year or of all. */
 export function ofTeams(kind: IssueKey, teamIds: string[], year?: number): SQL | undefined {
   const columns: Record<'kind' | 'teamId' | 'createdTime', SQLiteColumn> = tableOf(kind)
-  return and(eq(columns.kind, kind), inArray(columns.teamId, teamIds), year ? isInYear(columns.createdTime, year) : undefined)
+  return and(
+    eq(columns.kind, kind),
+    inArray(columns.teamId, teamIds),
+    year ? isInYear(columns.createdTime, year) : undefined,
+  )
 }
 
 export const newest = (table: typeof issues | typeof registerEntries) => [desc(table.createdTime), desc(table.id)]
 
 /** How many there are of each kind. */
 export const countsOfYear = (teamIds: string[], year: number) =>
-  Object.fromEntries(Object.keys(issueKinds).map(kind => [kind, count(tableOf(kind as IssueKey), ofTeams(kind as IssueKey, teamIds, year))])) as Record<IssueKey, number>
+  Object.fromEntries(
+    Object.keys(issueKinds).map(kind => [
+      kind,
+      count(tableOf(kind as IssueKey), ofTeams(kind as IssueKey, teamIds, year)),
+    ]),
+  ) as Record<IssueKey, number>

@@ -6,8 +6,23 @@ import { issues, issueTasks } from './tables'
 
 /** What somebody leaves undone waits for whoever leads the team. Without a leader nobody would ever see it. */
 export function passOnTasks(userId: string): void {
-  const waiting = db.selectDistinct({ teamId: issues.teamId }).from(issueTasks).innerJoin(issues, eq(issues.id, issueTasks.problemId))
-    .where(and(eq(issueTasks.status, 0), or(eq(issueTasks.workerId, userId), and(eq(issueTasks.workerId, ''), eq(issues.teamId, findUser(userId)!.orgId))))).all()
+  const waiting = db
+    .selectDistinct({ teamId: issues.teamId })
+    .from(issueTasks)
+    .innerJoin(issues, eq(issues.id, issueTasks.problemId))
+    .where(
+      and(
+        eq(issueTasks.status, 0),
+        or(
+          eq(issueTasks.workerId, userId),
+          and(eq(issueTasks.workerId, ''), eq(issues.teamId, findUser(userId)!.orgId)),
+        ),
+      ),
+    )
+    .all()
   if (waiting.some(({ teamId }) => !leadersOf(teamId).length)) refuse('有问题只能由您处理，请先处理')
-  db.update(issueTasks).set({ workerId: '' }).where(and(eq(issueTasks.workerId, userId), eq(issueTasks.status, 0))).run()
+  db.update(issueTasks)
+    .set({ workerId: '' })
+    .where(and(eq(issueTasks.workerId, userId), eq(issueTasks.status, 0)))
+    .run()
 }

@@ -3,95 +3,105 @@ import type { Rectified, Register } from '../../../contract/issues/kinds'
 import { files, words } from '../../core/columns'
 
 /** An issue that is rectified. Who the people are is looked up when it is read. */
-export const issues = sqliteTable('issue', {
-  id: text().primaryKey(),
-  kind: text().notNull().$type<Rectified>(),
-  client: integer().notNull(),
-  status: integer().notNull(),
-  submitterId: text().notNull(),
-  teamId: text().notNull(),
-  createdTime: text().notNull(),
+export const issues = sqliteTable(
+  'issue',
+  {
+    id: text().primaryKey(),
+    kind: text().notNull().$type<Rectified>(),
+    client: integer().notNull(),
+    status: integer().notNull(),
+    submitterId: text().notNull(),
+    teamId: text().notNull(),
+    createdTime: text().notNull(),
 
-  planId: words(),
-  planName: words(),
-  type: words(),
-  urgencyDegree: words(),
-  checkLevel: words(),
-  checkDate: text().notNull(),
-  description: words(),
-  dealResult: words(),
-  fileList: files(),
-  exDirectorName: words(),
-  directorIds: text({ mode: 'json' }).$type<string[]>().notNull().default([]),
+    planId: words(),
+    planName: words(),
+    type: words(),
+    urgencyDegree: words(),
+    checkLevel: words(),
+    checkDate: text().notNull(),
+    description: words(),
+    dealResult: words(),
+    fileList: files(),
+    exDirectorName: words(),
+    directorIds: text({ mode: 'json' }).$type<string[]>().notNull().default([]),
 
-  rectifyPeriod: text(),
-  rectifyRequire: words(),
+    rectifyPeriod: text(),
+    rectifyRequire: words(),
 
-  /** Who decided on the rectification. */
-  allocatorId: text(),
-  isRectify: integer().notNull().default(0),
-  keepReason: words(),
-  way: integer(),
-  rectifyLeaderId: text(),
-  teamRectifyPeriod: text(),
-  teamRectifyRequire: words(),
+    /** Who decided on the rectification. */
+    allocatorId: text(),
+    isRectify: integer().notNull().default(0),
+    keepReason: words(),
+    way: integer(),
+    rectifyLeaderId: text(),
+    teamRectifyPeriod: text(),
+    teamRectifyRequire: words(),
 
-  rectifyTime: text(),
-  rectifyResult: words(),
-  resultDes: words(),
-  rectifyUserId: text(),
-  rectifyFileList: files(),
+    rectifyTime: text(),
+    rectifyResult: words(),
+    resultDes: words(),
+    rectifyUserId: text(),
+    rectifyFileList: files(),
 
-  /** Where its acceptance stands, once a result was sent. */
-  applyStatus: integer(),
-}, issue => [
-  index('issue_team').on(issue.kind, issue.teamId, issue.createdTime),
-  index('issue_submitter').on(issue.submitterId),
-])
+    /** Where its acceptance stands, once a result was sent. */
+    applyStatus: integer(),
+  },
+  issue => [
+    index('issue_team').on(issue.kind, issue.teamId, issue.createdTime),
+    index('issue_submitter').on(issue.submitterId),
+  ],
+)
 
 /** Who helps the person responsible, in the order in which they were chosen. */
-export const issueHelpers = sqliteTable('issue_helper', {
-  problemId: text().notNull(),
-  userId: text().notNull(),
-  place: integer().notNull(),
-}, helper => [
-  primaryKey({ columns: [helper.problemId, helper.userId] }),
-  index('issue_helper_user').on(helper.userId),
-])
+export const issueHelpers = sqliteTable(
+  'issue_helper',
+  {
+    problemId: text().notNull(),
+    userId: text().notNull(),
+    place: integer().notNull(),
+  },
+  helper => [primaryKey({ columns: [helper.problemId, helper.userId] }), index('issue_helper_user').on(helper.userId)],
+)
 
-export const issueTasks = sqliteTable('issue_task', {
-  id: text().primaryKey(),
-  problemId: text().notNull(),
-  taskType: integer().notNull(),
-  /** 0 open, 1 done. */
-  status: integer().notNull().default(0),
-  /** Who has to take it. Empty while it waits for whoever leads the team of the issue. */
-  workerId: words(),
-  createdTime: text().notNull(),
-}, task => [
-  index('issue_task_worker').on(task.workerId, task.status),
-  index('issue_task_problem').on(task.problemId),
-])
+export const issueTasks = sqliteTable(
+  'issue_task',
+  {
+    id: text().primaryKey(),
+    problemId: text().notNull(),
+    taskType: integer().notNull(),
+    /** 0 open, 1 done. */
+    status: integer().notNull().default(0),
+    /** Who has to take it. Empty while it waits for whoever leads the team of the issue. */
+    workerId: words(),
+    createdTime: text().notNull(),
+  },
+  task => [index('issue_task_worker').on(task.workerId, task.status), index('issue_task_problem').on(task.problemId)],
+)
 
 /** Violations and accidents: put on record, and nothing follows. */
-export const registerEntries = sqliteTable('register_entry', {
-  id: text().primaryKey(),
-  kind: text().notNull().$type<Register>(),
-  submitterId: text().notNull(),
-  teamId: text().notNull(),
-  createdTime: text().notNull(),
-  planId: words(),
-  planName: words(),
-  type: words(),
-  /** The day on which it happened or was found. */
-  day: text().notNull(),
-  description: words(),
-  /** How it was dealt with. */
-  handling: words(),
-  fileList: files(),
+export const registerEntries = sqliteTable(
+  'register_entry',
+  {
+    id: text().primaryKey(),
+    kind: text().notNull().$type<Register>(),
+    submitterId: text().notNull(),
+    teamId: text().notNull(),
+    createdTime: text().notNull(),
+    planId: words(),
+    planName: words(),
+    type: words(),
+    /** The day on which it happened or was found. */
+    day: text().notNull(),
+    description: words(),
+    /** How it was dealt with. */
+    handling: words(),
+    fileList: files(),
 
-  nature: words(),
-  checkLevel: words(),
-  violatorIds: text({ mode: 'json' }).$type<string[]>().notNull().default([]),
-  punishBasis: words(),
-}, entry => [index('register_entry_team').on(entry.kind, entry.teamId, entry.createdTime)])
+    nature: words(),
+    checkLevel: words(),
+    violatorIds: text({ mode: 'json' }).$type<string[]>().notNull().default([]),
+    punishBasis: words(),
+  },
+  entry => [index('register_entry_team').on(entry.kind, entry.teamId, entry.createdTime)],
+)

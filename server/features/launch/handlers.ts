@@ -6,8 +6,13 @@ import { releases } from './tables'
 
 /** 2.10.0 is newer than 2.9.1. */
 function isNewer(released: string, installed: string): boolean {
-  const [a, b] = [released, installed].map(version => version.split('.').map(part => Number.parseInt(part) || 0)) as [number[], number[]]
-  const difference = Array.from({ length: Math.max(a.length, b.length) }, (_, i) => (a[i] ?? 0) - (b[i] ?? 0)).find(part => part !== 0)
+  const [a, b] = [released, installed].map(version => version.split('.').map(part => Number.parseInt(part) || 0)) as [
+    number[],
+    number[],
+  ]
+  const difference = Array.from({ length: Math.max(a.length, b.length) }, (_, i) => (a[i] ?? 0) - (b[i] ?? 0)).find(
+    part => part !== 0,
+  )
   return (difference ?? 0) > 0
 }
 

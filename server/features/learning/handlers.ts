@@ -12,15 +12,22 @@ const isOpen = () => gte(distributions.endTime, now())
 
 export const learningHandlers: Handlers<typeof learning> = {
   'GET /LearningDistribution/forMeList'({ blurry }, me) {
-    const mine = db.select({ id: distributionUsers.distributionId }).from(distributionUsers)
+    const mine = db
+      .select({ id: distributionUsers.distributionId })
+      .from(distributionUsers)
       .where(and(eq(distributionUsers.userId, me.id), ne(distributionUsers.state, LEARNED)))
     return issuedWhere(and(isOpen(), inArray(distributions.id, mine)), blurry)
   },
 
   'GET /LearningDistribution/myIssuedList': ({ id, packageId, blurry, groupPackage, isExpired }, me) =>
-    issuedWhere(and(
-      eq(distributions.issuedBy, me.id),
-      equals(distributions.id, id), equals(distributions.packageId, packageId),
-      isExpired === undefined ? undefined : isExpired ? lt(distributions.endTime, now()) : isOpen(),
-    ), blurry, groupPackage === 1),
+    issuedWhere(
+      and(
+        eq(distributions.issuedBy, me.id),
+        equals(distributions.id, id),
+        equals(distributions.packageId, packageId),
+        isExpired === undefined ? undefined : isExpired ? lt(distributions.endTime, now()) : isOpen(),
+      ),
+      blurry,
+      groupPackage === 1,
+    ),
 }

@@ -10,7 +10,8 @@ test('a package is one row or its courses, and its people count once', async () 
   const courses = await get('B1001', list, { packageId: issued.packageId, blurry: '', groupPackage: 0 })
   expect(courses).toHaveLength(issued.fileNum)
   expect(new Set(courses.map(({ knowledgeBaseId }) => knowledgeBaseId)).size).toBe(issued.fileNum)
-  for (const course of courses) expect(course).toMatchObject({ title: issued.title, fileNum: issued.fileNum, userNum: issued.userNum })
+  for (const course of courses)
+    expect(course).toMatchObject({ title: issued.title, fileNum: issued.fileNum, userNum: issued.userNum })
   expect(new Set(issued.distributionUsers.map(({ userId }) => userId)).size).toBe(issued.userNum)
 
   const last = courses.at(-1)!

@@ -5,11 +5,18 @@ import { onLeave } from './service'
 const { call, decide, get } = await testServer()
 
 const form = {
-  leaveTypeId: 'attendance-type-7', beginTime: '2028-02-28', endTime: '2028-03-01', leaveReason: '复查', leaveDays: 99, status: 3,
+  leaveTypeId: 'attendance-type-7',
+  beginTime: '2028-02-28',
+  endTime: '2028-03-01',
+  leaveReason: '复查',
+  leaveDays: 99,
+  status: 3,
   fliePath: [{ name: '证明.jpg', url: 'http://phone.example/files/a.jpg' }],
 }
 const newest = async (who: string) => {
-  const { content: [application] } = await get(who, 'GET /Apply/pageQuery', { flowClass: '请假申请' })
+  const {
+    content: [application],
+  } = await get(who, 'GET /Apply/pageQuery', { flowClass: '请假申请' })
   return get(who, 'GET /LeaveDetail/findById', { id: application!.sourceId })
 }
 
@@ -21,7 +28,12 @@ test.each([
 ])('the server counts the days itself: %s to %s', async (beginTime, endTime, days) => {
   const { code, msg } = await call('A1002', 'POST /LeaveDetail/addAudit', { ...form, beginTime, endTime })
   if (!days) return expect([code, msg]).toEqual([1, '请假需要大于一天'])
-  expect(await newest('A1002')).toMatchObject({ leaveDays: days, status: 1, type: '病假', fliePath: [{ name: '证明.jpg', url: expect.stringMatching(/\/files\/a\.jpg$/) }] })
+  expect(await newest('A1002')).toMatchObject({
+    leaveDays: days,
+    status: 1,
+    type: '病假',
+    fliePath: [{ name: '证明.jpg', url: expect.stringMatching(/\/files\/a\.jpg$/) }],
+  })
 })
 
 test.each([
@@ -32,7 +44,7 @@ test.each([
   expect(await call('A1002', 'POST /LeaveDetail/addAudit', { ...form, ...changes })).toMatchObject({ code: 1, msg })
 })
 
-test('the applicant and his approvers read a leave, nobody else, and nobody changes another\'s', async () => {
+test("the applicant and his approvers read a leave, nobody else, and nobody changes another's", async () => {
   await get('A1003', 'POST /LeaveDetail/addAudit', form)
   const { id } = await newest('A1003')
   expect(await get('C1001', 'GET /LeaveDetail/findById', { id })).toMatchObject({ id })
@@ -58,5 +70,10 @@ test('somebody is on leave from the first to the last day, once it is approved',
   const isAway = (day: string) => onLeave(['user-A1004', 'user-A1005'], day).get('user-A1004')?.name
   expect(isAway('2028-02-29')).toBeUndefined()
   await decide('C1001', (await newest('A1004')).id)
-  expect(['2028-02-27', '2028-02-28', '2028-03-01', '2028-03-02'].map(isAway)).toEqual([undefined, '病假', '病假', undefined])
+  expect(['2028-02-27', '2028-02-28', '2028-03-01', '2028-03-02'].map(isAway)).toEqual([
+    undefined,
+    '病假',
+    '病假',
+    undefined,
+  ])
 })

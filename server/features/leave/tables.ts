@@ -12,14 +12,18 @@ export const attendanceTypes = sqliteTable('attendance_type', {
 })
 
 /** Leave that somebody applied for. The state of the application is kept with its approval. */
-export const leaves = sqliteTable('leave', {
-  id: text().primaryKey(),
-  userId: text().notNull(),
-  leaveTypeId: text().notNull(),
-  /** The first and the last day. */
-  beginTime: text().notNull(),
-  endTime: text().notNull(),
-  leaveDays: integer().notNull(),
-  leaveReason: text().notNull(),
-  fliePath: text({ mode: 'json' }).notNull().$type<{ name?: string, url: string }[]>(),
-}, leave => [index('leave_user').on(leave.userId, leave.beginTime)])
+export const leaves = sqliteTable(
+  'leave',
+  {
+    id: text().primaryKey(),
+    userId: text().notNull(),
+    leaveTypeId: text().notNull(),
+    /** The first and the last day. */
+    beginTime: text().notNull(),
+    endTime: text().notNull(),
+    leaveDays: integer().notNull(),
+    leaveReason: text().notNull(),
+    fliePath: text({ mode: 'json' }).notNull().$type<{ name?: string; url: string }[]>(),
+  },
+  leave => [index('leave_user').on(leave.userId, leave.beginTime)],
+)

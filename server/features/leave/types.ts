@@ -14,9 +14,12 @@ export const findType = (id: string) => findRow(attendanceTypes, id)
 
 export const typeHandlers: Handlers<Only<typeof leave, `${string} /bAttendanceType/${string}`>> = {
   'GET /bAttendanceType/query': ({ isDefault, blurry }) =>
-    db.select().from(attendanceTypes)
+    db
+      .select()
+      .from(attendanceTypes)
       .where(and(equals(attendanceTypes.isDefault, isDefault), contains(blurry, attendanceTypes.name)))
-      .orderBy(asc(attendanceTypes.sort)).all(),
+      .orderBy(asc(attendanceTypes.sort))
+      .all(),
 
   'GET /bAttendanceType/pageQuery': ({ blurry, ...paging }) =>
     pageOf(attendanceTypes, contains(blurry, attendanceTypes.name), paging, [asc(attendanceTypes.sort)]),

@@ -16,5 +16,8 @@ interface News {
 /** Tells each of these people once. */
 export function sendMessage({ receiveIds, ...news }: News, sendTime = now()): void {
   const receivers = [...new Set(receiveIds)].filter(Boolean)
-  if (receivers.length) db.insert(messages).values(receivers.map(receiverId => ({ id: idAt(sendTime), receiverId, sendTime, ...news }))).run()
+  if (receivers.length)
+    db.insert(messages)
+      .values(receivers.map(receiverId => ({ id: idAt(sendTime), receiverId, sendTime, ...news })))
+      .run()
 }

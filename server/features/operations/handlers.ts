@@ -8,7 +8,8 @@ import type { Handlers } from '../../core/session'
 import { findOperations, findPlanOperations, standardOf } from './service'
 import { operationCategories, operations, planOperations, units } from './tables'
 
-const allCategories = () => db.select().from(operationCategories).orderBy(asc(operationCategories.sort), asc(operationCategories.id)).all()
+const allCategories = () =>
+  db.select().from(operationCategories).orderBy(asc(operationCategories.sort), asc(operationCategories.id)).all()
 
 function categoryTree(): OperationCategory[] {
   const all = allCategories()
@@ -19,9 +20,12 @@ function categoryTree(): OperationCategory[] {
 
 export const operationsHandlers: Handlers<typeof endpoints> = {
   'GET /OperationCategory/tree': categoryTree,
-  'GET /Operation/tree': ({ categoryId }) => findOperations(inArray(operations.categoryId, branchOf(allCategories(), categoryId))),
+  'GET /Operation/tree': ({ categoryId }) =>
+    findOperations(inArray(operations.categoryId, branchOf(allCategories(), categoryId))),
   'GET /OperationStandard/findByOperationId': ({ operationId }) => must(standardOf(operationId), '未找到该工序的标准'),
-  'GET /PlanOperation/findById': ({ id }) => must(findPlanOperations(eq(planOperations.id, id))[0], '未找到该工序的标准'),
+  'GET /PlanOperation/findById': ({ id }) =>
+    must(findPlanOperations(eq(planOperations.id, id))[0], '未找到该工序的标准'),
   'GET /PlanOperation/findBySourceId': ({ sourceId }) => findPlanOperations(eq(planOperations.sourceId, sourceId)),
-  'GET /Unit/query': ({ blurry }) => db.select().from(units).where(contains(blurry, units.unit)).orderBy(asc(units.sort), asc(units.id)).all(),
+  'GET /Unit/query': ({ blurry }) =>
+    db.select().from(units).where(contains(blurry, units.unit)).orderBy(asc(units.sort), asc(units.id)).all(),
 }

@@ -16,7 +16,12 @@ const operationsOf = async (label: string): Promise<Operation[]> => {
 
 test('a category has its operations and those below it, each with its parent', async () => {
   const [all, some] = [await operationsOf('掘进作业'), await operationsOf('巷道支护')]
-  expect(some.map(({ label, rank }) => [label, rank])).toEqual([['锚网索支护', 1], ['顶板锚杆支护', 2], ['帮部锚杆支护', 2], ['锚索补强', 2]])
+  expect(some.map(({ label, rank }) => [label, rank])).toEqual([
+    ['锚网索支护', 1],
+    ['顶板锚杆支护', 2],
+    ['帮部锚杆支护', 2],
+    ['锚索补强', 2],
+  ])
   expect(all).toEqual(expect.arrayContaining(some))
   expect(all.length).toBeGreaterThan(some.length)
   all.forEach(({ parentId }, place) => {
@@ -27,9 +32,13 @@ test('a category has its operations and those below it, each with its parent', a
 test('every operation has a whole standard, with a document that can be opened', async () => {
   for (const { id } of await operationsOf('机电检修')) {
     const standard = await get('B1001', 'GET /OperationStandard/findByOperationId', { operationId: id })
-    expect(Object.values(standard).every(value => Array.isArray(value) ? value.length : value)).toBe(true)
+    expect(Object.values(standard).every(value => (Array.isArray(value) ? value.length : value))).toBe(true)
     const document = await server.inject(new URL(standard.fileList[0]!.filePath).pathname)
-    expect([document.statusCode, document.headers['content-type'], document.body.slice(0, 5)]).toEqual([200, 'application/pdf', '%PDF-'])
+    expect([document.statusCode, document.headers['content-type'], document.body.slice(0, 5)]).toEqual([
+      200,
+      'application/pdf',
+      '%PDF-',
+    ])
   }
 })
 
@@ -55,7 +64,10 @@ test('an operation whose parent is not part of the task stands at the top', asyn
   expect(rows()).toEqual([['帮部锚杆支护', '']])
   copyStandard('own', work!.id)
   copyStandard('own', work!.id)
-  expect(rows()).toEqual([['锚网索支护', ''], ['帮部锚杆支护', work!.id]])
+  expect(rows()).toEqual([
+    ['锚网索支护', ''],
+    ['帮部锚杆支护', work!.id],
+  ])
   expect(rows('锚杆')).toEqual([['帮部锚杆支护', '']])
   dropStandards('own')
   expect(rows()).toEqual([])
@@ -63,6 +75,9 @@ test('an operation whose parent is not part of the task stands at the top', asyn
 })
 
 test('units are found by part of their name', async () => {
-  expect((await get('A1001', 'GET /Unit/query', { blurry: '方米' })).map(({ unit }) => unit)).toEqual(['平方米', '立方米'])
+  expect((await get('A1001', 'GET /Unit/query', { blurry: '方米' })).map(({ unit }) => unit)).toEqual([
+    '平方米',
+    '立方米',
+  ])
   expect((await call('A1001', 'GET /Unit/query')).data.length).toBeGreaterThan(10)
 })

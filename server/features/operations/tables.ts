@@ -21,29 +21,41 @@ export const operationStandards = sqliteTable('operation_standard', {
   fileList: text({ mode: 'json' }).$type<OperationStandard['fileList']>().notNull().default([]),
 })
 
-export const operations = sqliteTable('operation', {
-  id: text().primaryKey(),
-  categoryId: text().notNull(),
-  parentId: text(),
-  label: text().notNull(),
-  operationCode: text().notNull(),
-  sort: integer().notNull().default(0),
-  weight: real().notNull().default(0),
-  rank: integer().notNull().default(1),
-  /** The standard that holds now. */
-  standardId: text().notNull(),
-}, operation => [index('operation_category_rank').on(operation.categoryId, operation.rank, operation.sort)])
+export const operations = sqliteTable(
+  'operation',
+  {
+    id: text().primaryKey(),
+    categoryId: text().notNull(),
+    parentId: text(),
+    label: text().notNull(),
+    operationCode: text().notNull(),
+    sort: integer().notNull().default(0),
+    weight: real().notNull().default(0),
+    rank: integer().notNull().default(1),
+    /** The standard that holds now. */
+    standardId: text().notNull(),
+  },
+  operation => [index('operation_category_rank').on(operation.categoryId, operation.rank, operation.sort)],
+)
 
 /** An operation by which a plan item, a task or a sub-task works: the source. */
-export const planOperations = sqliteTable('plan_operation', {
-  id: text().primaryKey(),
-  sourceId: text().notNull(),
-  operationId: text().notNull(),
-  standardId: text().notNull(),
-}, operation => [uniqueIndex('plan_operation_source').on(operation.sourceId, operation.operationId)])
+export const planOperations = sqliteTable(
+  'plan_operation',
+  {
+    id: text().primaryKey(),
+    sourceId: text().notNull(),
+    operationId: text().notNull(),
+    standardId: text().notNull(),
+  },
+  operation => [uniqueIndex('plan_operation_source').on(operation.sourceId, operation.operationId)],
+)
 
-export const units = sqliteTable('unit', {
-  id: text().primaryKey(),
-  unit: text().notNull(),
-  sort: integer().notNull().default(0),
-}, unit => [uniqueIndex('unit_name').on(unit.unit)])
+export const units = sqliteTable(
+  'unit',
+  {
+    id: text().primaryKey(),
+    unit: text().notNull(),
+    sort: integer().notNull().default(0),
+  },
+  unit => [uniqueIndex('unit_name').on(unit.unit)],
+)

@@ -44,17 +44,34 @@ const courses: [string, number, string, string, string, Outcome?][] = [
 ]
 
 export function overtimeDemo(): void {
-  const sheet = demoSheet('demo-worksheet', '加班派工单', ['地点：3103综采工作面', '内容：设备抢修', '值班队长签字：已核'])
+  const sheet = demoSheet('demo-worksheet', '加班派工单', [
+    '地点：3103综采工作面',
+    '内容：设备抢修',
+    '值班队长签字：已核',
+  ])
   courses.forEach(([by, age, begin, end, overtimeReason, outcome], index) => {
     const createdTime = timeAgo(age, `07:${10 + index}`)
     const [id, userId] = [idAt(createdTime), `user-${by}`]
     const [beginTime, endTime] = [`${daysAgo(age)} ${begin}`, `${daysAgo(age)} ${end}`]
-    db.insert(overtimes).values({
-      id, userId, beginTime, endTime, overtimeHours: overtimeHours(beginTime, endTime), overtimeReason, fliePath: index % 3 ? [] : sheet,
-    }).run()
+    db.insert(overtimes)
+      .values({
+        id,
+        userId,
+        beginTime,
+        endTime,
+        overtimeHours: overtimeHours(beginTime, endTime),
+        overtimeReason,
+        fliePath: index % 3 ? [] : sheet,
+      })
+      .run()
     demoApplication({
-      kind: '加班申请', sourceId: id, by: userId, createdTime,
-      ...Array.isArray(outcome) ? { decisions: [{ result: outcome[0], message: outcome[1], time: timeAgo(age, `15:${10 + index}`) }] } : outcome !== undefined && { state: outcome },
+      kind: '加班申请',
+      sourceId: id,
+      by: userId,
+      createdTime,
+      ...(Array.isArray(outcome)
+        ? { decisions: [{ result: outcome[0], message: outcome[1], time: timeAgo(age, `15:${10 + index}`) }] }
+        : outcome !== undefined && { state: outcome }),
     })
   })
 }

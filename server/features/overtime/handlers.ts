@@ -25,7 +25,7 @@ export const overtimeHandlers: Handlers<typeof overtime> = {
   'PUT /OvertimeDetai/update': records.update,
   'GET /OvertimeDetai/findById'({ id }, me) {
     const { planId, ...overtime } = records.read(id, me)
-    return { ...overtime, ...planId && { planId }, overtimeHours: overtime.overtimeHours.toFixed(2) }
+    return { ...overtime, ...(planId && { planId }), overtimeHours: overtime.overtimeHours.toFixed(2) }
   },
   'GET /OvertimeDetai/cancel': records.cancel,
   'DELETE /OvertimeDetai/delete': records.delete,
@@ -33,8 +33,17 @@ export const overtimeHandlers: Handlers<typeof overtime> = {
   'GET /OvertimeDetai/query'({ orgId, date }, me) {
     if (!isWithin(orgId, me.orgId)) return []
     const { first, last } = monthOf(date)
-    return approvedOvertime(usersOf(scopeOf(orgId)).map(({ id }) => id), first, last).map(({ overtime: { beginTime, endTime, overtimeReason }, ...of }) =>
-      ({ ...of, date: beginTime.slice(0, 10), beginTime: `${beginTime}:00`, endTime: `${endTime}:00`, overtimeReason }))
+    return approvedOvertime(
+      usersOf(scopeOf(orgId)).map(({ id }) => id),
+      first,
+      last,
+    ).map(({ overtime: { beginTime, endTime, overtimeReason }, ...of }) => ({
+      ...of,
+      date: beginTime.slice(0, 10),
+      beginTime: `${beginTime}:00`,
+      endTime: `${endTime}:00`,
+      overtimeReason,
+    }))
   },
 
   'GET /OvertimeDetai/queryOne'({ userId, queryDate }, me) {

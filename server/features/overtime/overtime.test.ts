@@ -3,10 +3,20 @@ import { testServer } from '../../testing'
 
 const { call, decide, get } = await testServer()
 
-const form = { beginTime: '2030-03-05 08:00', endTime: '2030-03-05 10:30', overtimeHours: '9.99', planId: 'plan-1', overtimeReason: '检修', fliePath: [], status: 3 }
+const form = {
+  beginTime: '2030-03-05 08:00',
+  endTime: '2030-03-05 10:30',
+  overtimeHours: '9.99',
+  planId: 'plan-1',
+  overtimeReason: '检修',
+  fliePath: [],
+  status: 3,
+}
 const apply = async (who: string, changes: object = {}) => {
   await get(who, 'POST /OvertimeDetai/addAudit', { ...form, ...changes })
-  const { content: [application] } = await get(who, 'GET /Apply/pageQuery', { flowClass: '加班申请' })
+  const {
+    content: [application],
+  } = await get(who, 'GET /Apply/pageQuery', { flowClass: '加班申请' })
   return application!.sourceId
 }
 
@@ -20,8 +30,15 @@ test.each([
 ])('the server counts the hours itself: %s to %s', async (beginTime, endTime, expected) => {
   const { code, msg } = await call('A1002', 'POST /OvertimeDetai/addAudit', { ...form, beginTime, endTime })
   if (code) return expect(msg).toBe(expected)
-  const { content: [application] } = await get('A1002', 'GET /Apply/pageQuery', { flowClass: '加班申请' })
-  expect(await get('A1002', 'GET /OvertimeDetai/findById', { id: application!.sourceId })).toMatchObject({ beginTime, endTime, overtimeHours: expected, status: 1 })
+  const {
+    content: [application],
+  } = await get('A1002', 'GET /Apply/pageQuery', { flowClass: '加班申请' })
+  expect(await get('A1002', 'GET /OvertimeDetai/findById', { id: application!.sourceId })).toMatchObject({
+    beginTime,
+    endTime,
+    overtimeHours: expected,
+    status: 1,
+  })
 })
 
 test('sent again without a plan it belongs to none', async () => {
@@ -34,9 +51,14 @@ test('sent again without a plan it belongs to none', async () => {
 })
 
 test('only approved overtime counts, on the day on which it began', async () => {
-  const hours = async (queryDate: string, who = 'A1004') => (await get(who, 'GET /OvertimeDetai/queryOne', { userId: 'user-A1004', queryDate })).overtimeHours
+  const hours = async (queryDate: string, who = 'A1004') =>
+    (await get(who, 'GET /OvertimeDetai/queryOne', { userId: 'user-A1004', queryDate })).overtimeHours
   const evening = { beginTime: '2030-03-31 22:00', endTime: '2030-04-01 00:06' }
-  const ids = [await apply('A1004', evening), await apply('A1004', { beginTime: '2030-03-31 08:00', endTime: '2030-03-31 09:12' }), await apply('A1004', evening)]
+  const ids = [
+    await apply('A1004', evening),
+    await apply('A1004', { beginTime: '2030-03-31 08:00', endTime: '2030-03-31 09:12' }),
+    await apply('A1004', evening),
+  ]
   expect(await hours('2030-03-31')).toBeNull()
   await decide('C1001', ids[0]!)
   await decide('C1001', ids[1]!)
@@ -44,9 +66,11 @@ test('only approved overtime counts, on the day on which it began', async () => 
   expect([await hours('2030-03-31'), await hours('2030-04-01')]).toEqual([3.3, null])
   expect(await hours('2030-03-31', 'C1002')).toBeNull()
 
-  const ofMonth = (who: string, date: string) => get(who, 'GET /OvertimeDetai/query', { orgId: 'team-1-1', date, status: 3 })
+  const ofMonth = (who: string, date: string) =>
+    get(who, 'GET /OvertimeDetai/query', { orgId: 'team-1-1', date, status: 3 })
   expect(await ofMonth('C1001', '2030-03')).toMatchObject([
-    { date: '2030-03-31', beginTime: '2030-03-31 22:00:00', endTime: '2030-04-01 00:06:00' }, { beginTime: '2030-03-31 08:00:00' },
+    { date: '2030-03-31', beginTime: '2030-03-31 22:00:00', endTime: '2030-04-01 00:06:00' },
+    { beginTime: '2030-03-31 08:00:00' },
   ])
   expect(await ofMonth('C1001', '2030-04')).toEqual([])
   expect(await ofMonth('C1002', '2030-03')).toEqual([])

@@ -8,10 +8,18 @@ import { overtimes } from './tables'
 
 /** The approved overtime of these people that began from the first to the last of these days, newest first. */
 export const approvedOvertime = (userIds: string[], first: string, last = first) =>
-  db.select({ overtime: overtimes, name: users.name, createdTime: applications.createdTime })
-    .from(overtimes).innerJoin(users, eq(users.id, overtimes.userId)).innerJoin(applications, eq(applications.sourceId, overtimes.id))
-    .where(and(
-      inArray(overtimes.userId, userIds), gte(overtimes.beginTime, first), lt(overtimes.beginTime, addDays(last, 1)),
-      eq(applications.applyState, AuditStatus.Pass.value),
-    ))
-    .orderBy(desc(overtimes.beginTime), desc(overtimes.id)).all()
+  db
+    .select({ overtime: overtimes, name: users.name, createdTime: applications.createdTime })
+    .from(overtimes)
+    .innerJoin(users, eq(users.id, overtimes.userId))
+    .innerJoin(applications, eq(applications.sourceId, overtimes.id))
+    .where(
+      and(
+        inArray(overtimes.userId, userIds),
+        gte(overtimes.beginTime, first),
+        lt(overtimes.beginTime, addDays(last, 1)),
+        eq(applications.applyState, AuditStatus.Pass.value),
+      ),
+    )
+    .orderBy(desc(overtimes.beginTime), desc(overtimes.id))
+    .all()

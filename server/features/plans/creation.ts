@@ -25,11 +25,18 @@ export function addPlan(sent: NewPlan, me: Me): void {
 
   const planId = newId()
   const plan = {
-    id: planId, orgId: me.orgId, planCode, planName, directorIds,
+    id: planId,
+    orgId: me.orgId,
+    planCode,
+    planName,
+    directorIds,
     directorName: personText(...directorIds.map(id => directors.get(id)!)),
-    planNum: sent.planNum === undefined ? null : Number(sent.planNum), unit: sent.unit,
-    ...period(sent, '计划开始时间不能大于结束时间'), description: sent.description?.trim(),
-    createdBy: me.id, createdTime: now(),
+    planNum: sent.planNum === undefined ? null : Number(sent.planNum),
+    unit: sent.unit,
+    ...period(sent, '计划开始时间不能大于结束时间'),
+    description: sent.description?.trim(),
+    createdBy: me.id,
+    createdTime: now(),
   }
   db.insert(plans).values(plan).run()
 
@@ -44,13 +51,21 @@ function addItem(planId: string, item: NewPlan['planListList'][number], place: n
   if (!isQuantity(item.taskNum)) refuse(`${name}${QUANTITY}`)
   if (hundredths(item.weight) < 0) refuse(`${name}权重不能小于0`)
   const id = newId()
-  db.insert(planItems).values({
-    id, planId, place, isStandard: Number(!!operation),
-    operationId: operation?.id, operationCode: operation?.operationCode,
-    operationLabel: operation?.label ?? filled(item.operationLabel, `${name}请输入任务内容`),
-    taskNum: Number(item.taskNum), weight: Number(item.weight), unit: filled(item.unit, `${name}请选择计量单位`),
-    ...period(item, `${name}开始时间不能大于结束时间`),
-    ...!operation && textsOf(item),
-  }).run()
+  db.insert(planItems)
+    .values({
+      id,
+      planId,
+      place,
+      isStandard: Number(!!operation),
+      operationId: operation?.id,
+      operationCode: operation?.operationCode,
+      operationLabel: operation?.label ?? filled(item.operationLabel, `${name}请输入任务内容`),
+      taskNum: Number(item.taskNum),
+      weight: Number(item.weight),
+      unit: filled(item.unit, `${name}请选择计量单位`),
+      ...period(item, `${name}开始时间不能大于结束时间`),
+      ...(!operation && textsOf(item)),
+    })
+    .run()
   if (operation) copyStandard(id, operation.id)
 }

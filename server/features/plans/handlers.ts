@@ -39,44 +39,87 @@ function find(id: string, me: Me): Plan {
   return must(plan?.orgId === districtOf(me.orgId).id && plan, '计划不存在')
 }
 
-const choices = ({ planStatusList, blurry }: { planStatusList?: number[], blurry?: string }, me: Me) =>
-  db.select().from(plans).where(and(ownPlans(me), isOneOf(plans.planStatus, planStatusList), contains(blurry, plans.planCode, plans.planName))).orderBy(...newest).all()
+const choices = ({ planStatusList, blurry }: { planStatusList?: number[]; blurry?: string }, me: Me) =>
+  db
+    .select()
+    .from(plans)
+    .where(
+      and(ownPlans(me), isOneOf(plans.planStatus, planStatusList), contains(blurry, plans.planCode, plans.planName)),
+    )
+    .orderBy(...newest)
+    .all()
 
 export const plansHandlers: Handlers<typeof endpoints> = {
   'GET /Plan/pageQuery': ({ blurry, beginTimeStartTime: from, beginTimeEndTime: to, planStatus, ...paging }, me) =>
-    mapPage(pageOf(plans, and(
-      ownPlans(me), isOneOf(plans.planStatus, planStatus), contains(blurry, plans.planCode, plans.planName, plans.directorName),
-      notBefore(plans.beginTime, from), notAfter(plans.beginTime, to),
-    ), paging, newest), described),
+    mapPage(
+      pageOf(
+        plans,
+        and(
+          ownPlans(me),
+          isOneOf(plans.planStatus, planStatus),
+          contains(blurry, plans.planCode, plans.planName, plans.directorName),
+          notBefore(plans.beginTime, from),
+          notAfter(plans.beginTime, to),
+        ),
+        paging,
+        newest,
+      ),
+      described,
+    ),
 
   'GET /Plan/findById': ({ id }, me) => described([find(id, me)])[0]!,
 
   'GET /Plan/findStatusStatistics'({ year = Number(today().slice(0, 4)) }, me) {
-    const found = db.select({ status: plans.planStatus, num: sql<number>`count(*)` }).from(plans)
-      .where(and(ownPlans(me), isInYear(plans.beginTime, year))).groupBy(plans.planStatus).all()
+    const found = db
+      .select({ status: plans.planStatus, num: sql<number>`count(*)` })
+      .from(plans)
+      .where(and(ownPlans(me), isInYear(plans.beginTime, year)))
+      .groupBy(plans.planStatus)
+      .all()
     const of = (status: number) => found.find(row => row.status === status)?.num ?? 0
     return {
-      quantityNotStarted: of(0), inProgressQuantity: of(1), quantityInDelay: of(2), suspendedQuantity: of(3),
-      quantityCompletedOnTime: of(4), overdueCompletionQuantity: of(5), cancelledQuantity: of(6),
+      quantityNotStarted: of(0),
+      inProgressQuantity: of(1),
+      quantityInDelay: of(2),
+      suspendedQuantity: of(3),
+      quantityCompletedOnTime: of(4),
+      overdueCompletionQuantity: of(5),
+      cancelledQuantity: of(6),
     }
   },
 
-  'GET /Plan/countYear': (_, me) =>
-    ({ yearNum: count(plans, and(ownPlans(me), isInYear(plans.beginTime, today().slice(0, 4)))) }),
+  'GET /Plan/countYear': (_, me) => ({
+    yearNum: count(plans, and(ownPlans(me), isInYear(plans.beginTime, today().slice(0, 4)))),
+  }),
 
   'GET /Plan/query': choices,
   'GET /Plan/teamQueryPlan': choices,
 
   'GET /Plan/findByOrgIdAndPlanStatusList'({ statusList }, me) {
-    const given = db.select({ id: teamTasks.planId }).from(teamTasks).innerJoin(taskTeams, eq(taskTeams.taskId, teamTasks.id))
-      .where(inArray(taskTeams.orgId, teamsOf(me.orgId).map(({ id }) => id)))
-    return db.select().from(plans).where(and(ownPlans(me), isOneOf(plans.planStatus, statusList), inArray(plans.id, given))).orderBy(...newest).all()
+    const given = db
+      .select({ id: teamTasks.planId })
+      .from(teamTasks)
+      .innerJoin(taskTeams, eq(taskTeams.taskId, teamTasks.id))
+      .where(
+        inArray(
+          taskTeams.orgId,
+          teamsOf(me.orgId).map(({ id }) => id),
+        ),
+      )
+    return db
+      .select()
+      .from(plans)
+      .where(and(ownPlans(me), isOneOf(plans.planStatus, statusList), inArray(plans.id, given)))
+      .orderBy(...newest)
+      .all()
   },
 
   'POST /Plan/add': onlyFor(Role.district, addPlan),
 
   'GET /PlanList/query'({ planId, blurry }, me) {
     const plan = find(planId, me)
-    return itemsOf(plan.id).filter(({ operationLabel }) => operationLabel.includes(blurry?.trim() ?? '')).map(item => ({ ...item, planLabel: plan.planName }))
+    return itemsOf(plan.id)
+      .filter(({ operationLabel }) => operationLabel.includes(blurry?.trim() ?? ''))
+      .map(item => ({ ...item, planLabel: plan.planName }))
   },
 }

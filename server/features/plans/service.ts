@@ -12,13 +12,19 @@ export type Plan = typeof plans.$inferSelect
 export type PlanItem = typeof planItems.$inferSelect
 
 /** How a piece of work is to be done, as its plan item hands it on to tasks and they to sub-tasks. */
-export const textsOf = <Work extends Partial<WorkTexts>>({ operationStandard, safetyStandard, note, description }: Work): Pick<Work, keyof WorkTexts> =>
-  ({ operationStandard, safetyStandard, note, description })
+export const textsOf = <Work extends Partial<WorkTexts>>({
+  operationStandard,
+  safetyStandard,
+  note,
+  description,
+}: Work): Pick<Work, keyof WorkTexts> => ({ operationStandard, safetyStandard, note, description })
 
 /** Marks running plans as delayed once their last day is over. There is no timer: it is called before plans are read. */
 export function noteDelays(): void {
-  db.update(plans).set({ planStatus: PlanStatus.Delay.value })
-    .where(and(eq(plans.planStatus, PlanStatus.Processing.value), lt(plans.endTime, today()))).run()
+  db.update(plans)
+    .set({ planStatus: PlanStatus.Delay.value })
+    .where(and(eq(plans.planStatus, PlanStatus.Processing.value), lt(plans.endTime, today())))
+    .run()
 }
 
 export const planOf = (id: string): Plan | undefined => findRow(plans, id)
@@ -30,41 +36,58 @@ export const itemOf = (id: string): PlanItem | undefined => findRow(planItems, i
 
 /** Gives a team part of a plan item. The first time, this starts the item and its plan. */
 export function allocate(item: PlanItem, plan: Plan, num: number): void {
-  if (plan.planStatus === PlanStatus.Pause.value || plan.planStatus === PlanStatus.Cancel.value) refuse('该计划已暂停或取消，不能分派')
+  if (plan.planStatus === PlanStatus.Pause.value || plan.planStatus === PlanStatus.Cancel.value)
+    refuse('该计划已暂停或取消，不能分派')
   if (item.operationStatus === PlanListStatus.COMPLETED.value) refuse('该任务已完成，不能分派')
   if (!isQuantity(num)) refuse('分派数量不能为0')
   if (hundredths(num) > hundredths(minus(item.taskNum, item.allocatedNum))) refuse('分派数量不能大于待分配数量')
-  db.update(planItems).set({
-    allocatedNum: sum([item.allocatedNum, num]),
-    operationStatus: item.operationStatus || PlanListStatus.IN_PROGRESS.value,
-  }).where(eq(planItems.id, item.id)).run()
+  db.update(planItems)
+    .set({
+      allocatedNum: sum([item.allocatedNum, num]),
+      operationStatus: item.operationStatus || PlanListStatus.IN_PROGRESS.value,
+    })
+    .where(eq(planItems.id, item.id))
+    .run()
   if (plan.planStatus === PlanStatus.NotStart.value) {
     db.update(plans).set({ planStatus: PlanStatus.Processing.value }).where(eq(plans.id, plan.id)).run()
   }
 }
 
 const { Finish, DelayFinish, Pause, Cancel } = PlanStatus
-const isHeld = (plan: Plan) => [Pause.value, Cancel.value, Finish.value, DelayFinish.value].some(status => status === plan.planStatus)
+const isHeld = (plan: Plan) =>
+  [Pause.value, Cancel.value, Finish.value, DelayFinish.value].some(status => status === plan.planStatus)
 
 /** Stores how much of an item the teams have done, and updates the progress of its plan. `lastDay` tells the last day of work on a plan. */
 export function recordProgress(itemId: string, completedNum: number, lastDay: (planId: string) => string): void {
   const { planId, taskNum } = must(itemOf(itemId), '计划任务不存在')
   const isDone = hundredths(completedNum) >= hundredths(taskNum)
-  db.update(planItems).set({ completedNum, ...isDone && { operationStatus: PlanListStatus.COMPLETED.value } }).where(eq(planItems.id, itemId)).run()
+  db.update(planItems)
+    .set({ completedNum, ...(isDone && { operationStatus: PlanListStatus.COMPLETED.value }) })
+    .where(eq(planItems.id, itemId))
+    .run()
 
   const plan = planOf(planId)!
   const items = itemsOf(planId)
-  const isFinished = items.every(({ operationStatus }) => operationStatus === PlanListStatus.COMPLETED.value) && !isHeld(plan)
-  db.update(plans).set({
-    planSchedule: scheduleOf(items),
-    ...isFinished && { planStatus: (lastDay(planId) > plan.endTime ? DelayFinish : Finish).value },
-  }).where(eq(plans.id, planId)).run()
+  const isFinished =
+    items.every(({ operationStatus }) => operationStatus === PlanListStatus.COMPLETED.value) && !isHeld(plan)
+  db.update(plans)
+    .set({
+      planSchedule: scheduleOf(items),
+      ...(isFinished && { planStatus: (lastDay(planId) > plan.endTime ? DelayFinish : Finish).value }),
+    })
+    .where(eq(plans.id, planId))
+    .run()
 }
 
 /** The percentage done of weighted pieces of work, each counting as 100% at most. Only what is finished shows 100. */
-export function scheduleOf(pieces: { weight: number, completedNum: number, taskNum: number }[]): number {
+export function scheduleOf(pieces: { weight: number; completedNum: number; taskNum: number }[]): number {
   const isDone = pieces.every(({ completedNum, taskNum }) => hundredths(completedNum) >= hundredths(taskNum))
-  const done = Math.round(pieces.reduce((total, { weight, completedNum, taskNum }) =>
-    total + hundredths(weight) * Math.min(1, hundredths(completedNum) / hundredths(taskNum)), 0))
+  const done = Math.round(
+    pieces.reduce(
+      (total, { weight, completedNum, taskNum }) =>
+        total + hundredths(weight) * Math.min(1, hundredths(completedNum) / hundredths(taskNum)),
+      0,
+    ),
+  )
   return fromHundredths(isDone ? done : Math.min(done, 9999))
 }

@@ -9,48 +9,71 @@ import { chainOf, scopeOf } from '../directory/service'
 import { findStock } from './service'
 import { goods, goodsCategories, stockGoods } from './tables'
 
-type Search = In<typeof stock['GET /StockGoods/query']>
+type Search = In<(typeof stock)['GET /StockGoods/query']>
 
 /** The units whose stock somebody may see: his own, those above and those below. */
 const reachOf = (me: Me) => [...chainOf(me.orgId).map(({ id }) => id), ...scopeOf(me.orgId)]
 
 const within = (me: Me, orgIds: string[]) => {
   const reach = reachOf(me)
-  return inArray(stockGoods.orgId, orgIds.filter(id => reach.includes(id)))
+  return inArray(
+    stockGoods.orgId,
+    orgIds.filter(id => reach.includes(id)),
+  )
 }
 
 const belowCategory = (id: string) => sql`instr(${goodsCategories.path}, ${`,${id},`})`
 
-const matching = ({ blurry, code, categoryId }: Pick<Search, 'blurry' | 'code' | 'categoryId'>) => and(
-  contains(blurry, goods.code, goods.name, goods.specsModel),
-  contains(code, goods.code),
-  categoryId ? inArray(goods.categoryId, db.select({ id: goodsCategories.id }).from(goodsCategories).where(belowCategory(categoryId))) : undefined,
-)
+const matching = ({ blurry, code, categoryId }: Pick<Search, 'blurry' | 'code' | 'categoryId'>) =>
+  and(
+    contains(blurry, goods.code, goods.name, goods.specsModel),
+    contains(code, goods.code),
+    categoryId
+      ? inArray(
+          goods.categoryId,
+          db.select({ id: goodsCategories.id }).from(goodsCategories).where(belowCategory(categoryId)),
+        )
+      : undefined,
+  )
 
-const search = ({ orgId, num, ids, ...rest }: Search, me: Me) => findStock(and(
-  within(me, [orgId ?? me.orgId]),
-  num === undefined ? undefined : gt(stockGoods.num, num),
-  ids?.length ? notInArray(stockGoods.id, ids) : undefined,
-  matching(rest),
-))
+const search = ({ orgId, num, ids, ...rest }: Search, me: Me) =>
+  findStock(
+    and(
+      within(me, [orgId ?? me.orgId]),
+      num === undefined ? undefined : gt(stockGoods.num, num),
+      ids?.length ? notInArray(stockGoods.id, ids) : undefined,
+      matching(rest),
+    ),
+  )
 
 const categories = () => db.select().from(goodsCategories).orderBy(asc(goodsCategories.sort), asc(goodsCategories.id))
 
 export const stockHandlers: Handlers<typeof stock> = {
   'GET /Goods/pageQuery'({ page, size, ...rest }) {
-    const names = new Map(categories().all().map(({ id, label }) => [id, label]))
-    return mapPage(pageOf(goods, matching(rest), { page, size }, [asc(goods.code)]),
-      rows => rows.map(item => ({ ...item, categoryName: names.get(item.categoryId) ?? '' })))
+    const names = new Map(
+      categories()
+        .all()
+        .map(({ id, label }) => [id, label]),
+    )
+    return mapPage(pageOf(goods, matching(rest), { page, size }, [asc(goods.code)]), rows =>
+      rows.map(item => ({ ...item, categoryName: names.get(item.categoryId) ?? '' })),
+    )
   },
 
   'GET /GoodsCategory/findByParentId': ({ parentId }) =>
-    categories().where(parentId && parentId !== 'null' ? eq(goodsCategories.parentId, parentId) : isNull(goodsCategories.parentId)).all(),
+    categories()
+      .where(
+        parentId && parentId !== 'null' ? eq(goodsCategories.parentId, parentId) : isNull(goodsCategories.parentId),
+      )
+      .all(),
 
-  'GET /GoodsCategory/query': () => categories().all().map(category => ({ ...category, parentId: category.parentId ?? '' })),
+  'GET /GoodsCategory/query': () =>
+    categories()
+      .all()
+      .map(category => ({ ...category, parentId: category.parentId ?? '' })),
 
-  'GET /StockGoods/query': ({ idList, ...rest }, me) => idList
-    ? findStock(and(inArray(stockGoods.id, idList), inArray(stockGoods.orgId, reachOf(me))))
-    : search(rest, me),
+  'GET /StockGoods/query': ({ idList, ...rest }, me) =>
+    idList ? findStock(and(inArray(stockGoods.id, idList), inArray(stockGoods.orgId, reachOf(me)))) : search(rest, me),
   'GET /StockGoods/pageQuery': ({ page, size, ...rest }, me) => slice(search(rest, me), { page, size }),
   'GET /StockGoods/pageDeviceQuery': ({ page, size, ...rest }, me) => slice(search(rest, me), { page, size }),
   'GET /StockGoods/pageQueryAll': ({ page, size, orgId, blurry }, me) =>

@@ -8,40 +8,61 @@ import { orgs } from '../directory/tables'
 import { goods, goodsCategories, stockGoods, stockLocks } from './tables'
 
 /** A quantity of one row of stock. */
-interface StockLine { stockGoodsId: string, num: number }
+interface StockLine {
+  stockGoodsId: string
+  num: number
+}
 
 const lockNum = sql<number>`(select round(coalesce(sum(${stockLocks.num}), 0), 2) from ${stockLocks} where ${stockLocks.stockGoodsId} = ${stockGoods.id})`
 
 /** Rows of stock with all that is known of their goods, in the order of the codes. */
 export function findStock(where?: SQL): StockGoods[] {
-  return db.select({
-    id: stockGoods.id, orgId: stockGoods.orgId, orgName: orgs.label,
-    goodsCode: stockGoods.goodsCode, code: goods.code, name: goods.name, specsModel: goods.specsModel, unit: goods.unit,
-    categoryId: goods.categoryId, categoryName: goodsCategories.label, categoryParentId: goodsCategories.path,
-    price: stockGoods.price, num: stockGoods.num, lockNum, returnNum: stockGoods.returnNum,
-  }).from(stockGoods)
+  return db
+    .select({
+      id: stockGoods.id,
+      orgId: stockGoods.orgId,
+      orgName: orgs.label,
+      goodsCode: stockGoods.goodsCode,
+      code: goods.code,
+      name: goods.name,
+      specsModel: goods.specsModel,
+      unit: goods.unit,
+      categoryId: goods.categoryId,
+      categoryName: goodsCategories.label,
+      categoryParentId: goodsCategories.path,
+      price: stockGoods.price,
+      num: stockGoods.num,
+      lockNum,
+      returnNum: stockGoods.returnNum,
+    })
+    .from(stockGoods)
     .innerJoin(goods, eq(goods.code, stockGoods.goodsCode))
     .innerJoin(goodsCategories, eq(goodsCategories.id, goods.categoryId))
     .innerJoin(orgs, eq(orgs.id, stockGoods.orgId))
-    .where(where).orderBy(asc(stockGoods.goodsCode), asc(stockGoods.price), asc(stockGoods.id)).all()
+    .where(where)
+    .orderBy(asc(stockGoods.goodsCode), asc(stockGoods.price), asc(stockGoods.id))
+    .all()
 }
 
 export const stockOf = (ids: string[]) => findStock(inArray(stockGoods.id, ids))
 
 /** Adds up the lines by row of stock, and refuses them when less than that is free. */
-function freeStock(lines: StockLine[], orgId?: string): { row: StockGoods, num: number }[] {
+function freeStock(lines: StockLine[], orgId?: string): { row: StockGoods; num: number }[] {
   if (lines.some(({ num }) => num < 0)) refuse('物资数量不能小于0')
   const rows = new Map(stockOf(lines.map(({ stockGoodsId }) => stockGoodsId)).map(row => [row.id, row]))
   const wanted = new Map<string, number>()
   for (const { stockGoodsId, num } of lines) wanted.set(stockGoodsId, sum([wanted.get(stockGoodsId), num]))
 
-  return [...wanted].filter(([, num]) => num > 0).map(([id, num]) => {
-    const row = must(rows.get(id), '所选物资不在库存中')
-    if (orgId && row.orgId !== orgId) refuse(`${row.name}不在本单位库存中`)
-    const free = minus(row.num, row.lockNum)
-    if (hundredths(num) > hundredths(free)) refuse(`第${lines.findIndex(line => line.stockGoodsId === id) + 1}行，${row.name}库存不足，可用数量为${free}`)
-    return { row, num }
-  })
+  return [...wanted]
+    .filter(([, num]) => num > 0)
+    .map(([id, num]) => {
+      const row = must(rows.get(id), '所选物资不在库存中')
+      if (orgId && row.orgId !== orgId) refuse(`${row.name}不在本单位库存中`)
+      const free = minus(row.num, row.lockNum)
+      if (hundredths(num) > hundredths(free))
+        refuse(`第${lines.findIndex(line => line.stockGoodsId === id) + 1}行，${row.name}库存不足，可用数量为${free}`)
+      return { row, num }
+    })
 }
 
 /**
@@ -50,20 +71,25 @@ function freeStock(lines: StockLine[], orgId?: string): { row: StockGoods, num: 
  */
 export function lockStock(sourceId: string, lines: StockLine[], orgId?: string): void {
   releaseStock(sourceId)
-  for (const { row, num } of freeStock(lines, orgId)) db.insert(stockLocks).values({ sourceId, stockGoodsId: row.id, num }).run()
+  for (const { row, num } of freeStock(lines, orgId))
+    db.insert(stockLocks).values({ sourceId, stockGoodsId: row.id, num }).run()
 }
 
 export function releaseStock(sourceId: string): void {
   db.delete(stockLocks).where(eq(stockLocks.sourceId, sourceId)).run()
 }
 
-const lockedBy = (sourceId: string): StockLine[] => db.select().from(stockLocks).where(eq(stockLocks.sourceId, sourceId)).all()
+const lockedBy = (sourceId: string): StockLine[] =>
+  db.select().from(stockLocks).where(eq(stockLocks.sourceId, sourceId)).all()
 
 /** Takes goods off the stock, by default those that the source held, and releases the rest. */
 export function takeStock(sourceId: string, lines: StockLine[] = lockedBy(sourceId), orgId?: string): void {
   releaseStock(sourceId)
   for (const { row, num } of freeStock(lines, orgId)) {
-    db.update(stockGoods).set({ num: minus(row.num, num) }).where(eq(stockGoods.id, row.id)).run()
+    db.update(stockGoods)
+      .set({ num: minus(row.num, num) })
+      .where(eq(stockGoods.id, row.id))
+      .run()
   }
 }
 
@@ -72,17 +98,33 @@ export function returnStock(sourceId: string): void {
   const lines = lockedBy(sourceId)
   takeStock(sourceId, lines)
   for (const { stockGoodsId, num } of lines) {
-    db.update(stockGoods).set({ returnNum: sql`round(${stockGoods.returnNum} + ${num}, 2)` }).where(eq(stockGoods.id, stockGoodsId)).run()
+    db.update(stockGoods)
+      .set({ returnNum: sql`round(${stockGoods.returnNum} + ${num}, 2)` })
+      .where(eq(stockGoods.id, stockGoodsId))
+      .run()
   }
 }
 
 /** Puts goods of the catalogue on a unit's shelf, beside those that cost the same. */
-export function addStock(orgId: string, { goodsCode, price, num }: { goodsCode: string, price: number, num: number }): void {
+export function addStock(
+  orgId: string,
+  { goodsCode, price, num }: { goodsCode: string; price: number; num: number },
+): void {
   must(db.select().from(goods).where(eq(goods.code, goodsCode)).get(), `物资目录中没有编码${goodsCode}`)
   if (num < 0) refuse('物资数量不能小于0')
   const place = { orgId, goodsCode, price: fromHundredths(hundredths(price)) }
-  const row = db.select().from(stockGoods)
-    .where(and(eq(stockGoods.orgId, orgId), eq(stockGoods.goodsCode, goodsCode), eq(stockGoods.price, place.price))).get()
-  if (row) db.update(stockGoods).set({ num: sum([row.num, num]) }).where(eq(stockGoods.id, row.id)).run()
-  else db.insert(stockGoods).values({ id: newId(), ...place, num }).run()
+  const row = db
+    .select()
+    .from(stockGoods)
+    .where(and(eq(stockGoods.orgId, orgId), eq(stockGoods.goodsCode, goodsCode), eq(stockGoods.price, place.price)))
+    .get()
+  if (row)
+    db.update(stockGoods)
+      .set({ num: sum([row.num, num]) })
+      .where(eq(stockGoods.id, row.id))
+      .run()
+  else
+    db.insert(stockGoods)
+      .values({ id: newId(), ...place, num })
+      .run()
 }

@@ -15,12 +15,27 @@ function shelf(num: number): string {
 }
 
 type Use = (source: string, row: string) => void
-const lock = (source: string, ...nums: number[]): Use => (test, row) => lockStock(test + source, nums.map(num => ({ stockGoodsId: row, num })))
-const take = (source: string, ...nums: number[]): Use => (test, row) => takeStock(test + source, nums.length ? nums.map(num => ({ stockGoodsId: row, num })) : undefined)
-const release = (source: string): Use => test => releaseStock(test + source)
-const giveBack = (source: string): Use => test => returnStock(test + source)
+const lock =
+  (source: string, ...nums: number[]): Use =>
+  (test, row) =>
+    lockStock(
+      test + source,
+      nums.map(num => ({ stockGoodsId: row, num })),
+    )
+const take =
+  (source: string, ...nums: number[]): Use =>
+  (test, row) =>
+    takeStock(test + source, nums.length ? nums.map(num => ({ stockGoodsId: row, num })) : undefined)
+const release =
+  (source: string): Use =>
+  test =>
+    releaseStock(test + source)
+const giveBack =
+  (source: string): Use =>
+  test =>
+    returnStock(test + source)
 
-test.each<[string, Use[], { num: number, lockNum: number, returnNum?: number }]>([
+test.each<[string, Use[], { num: number; lockNum: number; returnNum?: number }]>([
   ['a report holds its goods', [lock('a', 3.3)], { num: 10, lockNum: 3.3 }],
   ['sent again it holds only the new', [lock('a', 8), lock('a', 9)], { num: 10, lockNum: 9 }],
   ['two share a row to the last hundredth', [lock('a', 0.1), lock('b', 0.2), lock('c', 9.7)], { num: 10, lockNum: 10 }],
@@ -40,7 +55,12 @@ test.each<[string, Use[], Use, RegExp]>([
   ['more than there is', [], lock('a', 10.01), /库存不足，可用数量为10$/],
   ['the same goods in two lines', [], lock('a', 6, 5), /可用数量为10$/],
   ['what another holds', [lock('a', 6)], lock('b', 5), /可用数量为4$/],
-  ['a larger quantity than before, which keeps the old one', [lock('a', 6), lock('b', 2)], lock('a', 9), /可用数量为8$/],
+  [
+    'a larger quantity than before, which keeps the old one',
+    [lock('a', 6), lock('b', 2)],
+    lock('a', 9),
+    /可用数量为8$/,
+  ],
   ['taking what another holds', [lock('a', 4), lock('b', 6)], take('a', 5), /可用数量为4$/],
   ['less than nothing', [], take('a', -1), /不能小于0/],
 ])('refused, with nothing changed: %s', (name, before, use, message) => {
@@ -59,7 +79,10 @@ test('goods join those of the same code and price', () => {
   const row = shelf(0.1)
   addStock('team-1-1', { goodsCode: 'WZ010101', price, num: 0.2 })
   addStock('team-1-2', { goodsCode: 'WZ010101', price, num: 5 })
-  expect(findStock(eq(stockGoods.price, price)).map(({ orgId, num }) => [orgId, num])).toEqual([['team-1-1', 0.3], ['team-1-2', 5]])
+  expect(findStock(eq(stockGoods.price, price)).map(({ orgId, num }) => [orgId, num])).toEqual([
+    ['team-1-1', 0.3],
+    ['team-1-2', 5],
+  ])
   expect(stockOf([row])).toMatchObject([{ num: 0.3 }])
   expect(() => addStock('team-1-1', { goodsCode: 'unknown', price, num: 1 })).toThrow(/物资目录/)
 })
@@ -85,7 +108,16 @@ test('the chooser lists what is there, page by page, without the rows that the f
   const present = all.filter(({ num }) => num > 0)
   expect(present.length).toBeLessThan(all.length)
   const ids = present.slice(0, 2).map(({ id }) => id)
-  const page = await get('A1001', 'GET /StockGoods/pageQuery', { orgId: 'team-1-1', num: 0, ids: ids.join(), code: '', blurry: '', categoryId: '', page: 1, size: 10 })
+  const page = await get('A1001', 'GET /StockGoods/pageQuery', {
+    orgId: 'team-1-1',
+    num: 0,
+    ids: ids.join(),
+    code: '',
+    blurry: '',
+    categoryId: '',
+    page: 1,
+    size: 10,
+  })
   expect(page).toEqual({ content: present.slice(12, 22), number: 1, last: false, totalElements: present.length - 2 })
   expect(await stockOfTeam({ idList: ids })).toEqual(present.slice(0, 2))
 })
@@ -99,5 +131,7 @@ test.each([
 ])('whose stock somebody sees: %s', async (_, who, orgId, isSeen) => {
   expect((await stockOfTeam({ orgId }, who)).length > 0).toBe(isSeen)
   expect((await get(who, 'GET /StockGoods/pageQueryAll', { orgId })).totalElements > 0).toBe(isSeen)
-  expect((await stockOfTeam({ idList: findStock(eq(stockGoods.orgId, orgId)).map(({ id }) => id) }, who)).length > 0).toBe(isSeen)
+  expect(
+    (await stockOfTeam({ idList: findStock(eq(stockGoods.orgId, orgId)).map(({ id }) => id) }, who)).length > 0,
+  ).toBe(isSeen)
 })

@@ -31,14 +31,31 @@ export function issueTask(sent: Allocation, me: Me): void {
 
   const id = newId()
   const taskName = [item.operationCode, item.operationLabel].filter(Boolean).join('-')
-  db.insert(teamTasks).values({
-    id, orgId: sent.orgId, type: TaskType.DISTRICT.value, taskName, planId: plan.id, planListId: item.id, ...period(sent), taskNum, unit: item.unit,
-    introduction: sent.introduction?.trim(), createdBy: me.id, createdTime: now(), ...textsOf(item),
-  }).run()
-  db.insert(taskTeams).values(teams.map((orgId, place) => ({ taskId: id, orgId, place }))).run()
+  db.insert(teamTasks)
+    .values({
+      id,
+      orgId: sent.orgId,
+      type: TaskType.DISTRICT.value,
+      taskName,
+      planId: plan.id,
+      planListId: item.id,
+      ...period(sent),
+      taskNum,
+      unit: item.unit,
+      introduction: sent.introduction?.trim(),
+      createdBy: me.id,
+      createdTime: now(),
+      ...textsOf(item),
+    })
+    .run()
+  db.insert(taskTeams)
+    .values(teams.map((orgId, place) => ({ taskId: id, orgId, place })))
+    .run()
   inheritStandards(id, item.id)
   sendMessage({
-    type: MessageType.task, title: '新的计划任务', context: `${me.name}向您的班组分派了任务“${taskName}”，数量${taskNum}${item.unit}。`,
+    type: MessageType.task,
+    title: '新的计划任务',
+    context: `${me.name}向您的班组分派了任务“${taskName}”，数量${taskNum}${item.unit}。`,
     receiveIds: teams.flatMap(leadersOf).map(leader => leader.id),
   })
 }
@@ -48,15 +65,28 @@ function written(sent: NewTask, me: Me) {
   if (hasQuantity && !isQuantity(sent.taskNum)) refuse(QUANTITY)
   if (sent.planId) must(planOf(sent.planId)?.orgId === districtOf(me.orgId).id, '所选计划不存在')
   return {
-    planId: sent.planId ?? null, taskName: filled(sent.taskName, '请输入任务名称'), ...period(sent),
-    taskNum: hasQuantity ? Number(sent.taskNum) : null, unit: sent.unit ?? '', introduction: sent.introduction ?? '',
+    planId: sent.planId ?? null,
+    taskName: filled(sent.taskName, '请输入任务名称'),
+    ...period(sent),
+    taskNum: hasQuantity ? Number(sent.taskNum) : null,
+    unit: sent.unit ?? '',
+    introduction: sent.introduction ?? '',
   }
 }
 
 /** A leader gives his team a task of its own. */
 export function createTask(sent: NewTask, me: Me): void {
   const id = newId()
-  db.insert(teamTasks).values({ id, orgId: me.orgId, type: TaskType.OWN.value, ...written(sent, me), createdBy: me.id, createdTime: now() }).run()
+  db.insert(teamTasks)
+    .values({
+      id,
+      orgId: me.orgId,
+      type: TaskType.OWN.value,
+      ...written(sent, me),
+      createdBy: me.id,
+      createdTime: now(),
+    })
+    .run()
   db.insert(taskTeams).values({ taskId: id, orgId: me.orgId, place: 0 }).run()
   sent.operationList.forEach(({ operationId }) => copyStandard(id, operationId))
 }
@@ -66,9 +96,18 @@ export function updateTask({ id, ...sent }: NewTask & { id: string }, me: Me): v
   const values = written(sent, me)
   db.update(teamTasks).set(values).where(eq(teamTasks.id, id)).run()
   // Work in another unit would not count for the task.
-  if (unit && values.unit) db.update(subTasks).set({ unit: values.unit }).where(and(eq(subTasks.teamTaskId, id), eq(subTasks.unit, unit))).run()
+  if (unit && values.unit)
+    db.update(subTasks)
+      .set({ unit: values.unit })
+      .where(and(eq(subTasks.teamTaskId, id), eq(subTasks.unit, unit)))
+      .run()
   // Its sub-tasks still need the operations that they carry out.
-  const inWork = db.select().from(subTasks).where(eq(subTasks.teamTaskId, id)).all().flatMap(({ operationId }) => operationId ?? [])
+  const inWork = db
+    .select()
+    .from(subTasks)
+    .where(eq(subTasks.teamTaskId, id))
+    .all()
+    .flatMap(({ operationId }) => operationId ?? [])
   const kept = new Set([...sent.operationList.map(({ operationId }) => operationId), ...inWork])
   dropStandards(id, [...kept])
   kept.forEach(operationId => copyStandard(id, operationId))

@@ -15,8 +15,13 @@ import { subTasks, taskTeams, teamTasks } from './tables'
 
 const part = (of: number, share: number) => fromHundredths(Math.max(1, Math.round(hundredths(of) * share)))
 
-interface Crew { teamId: string, people: User[], district: User }
-type NewTask = Pick<typeof teamTasks.$inferInsert, 'type' | 'taskName' | 'taskNum' | 'unit'> & Partial<typeof teamTasks.$inferInsert>
+interface Crew {
+  teamId: string
+  people: User[]
+  district: User
+}
+type NewTask = Pick<typeof teamTasks.$inferInsert, 'type' | 'taskName' | 'taskNum' | 'unit'> &
+  Partial<typeof teamTasks.$inferInsert>
 
 function stateOf(task: NewTask, taskNum: number, completedNum: number, days: number): number {
   if (hundredths(completedNum) >= hundredths(taskNum)) return SubTaskStatus.COMPLETED.value
@@ -25,15 +30,31 @@ function stateOf(task: NewTask, taskNum: number, completedNum: number, days: num
 }
 
 /** Adds a task that began `from` days ago and ends `to` days ago, with its sub-tasks and daily tasks. */
-function addTask({ teamId, people, district }: Crew, from: number, to: number, task: NewTask, scenes: Scene[], { operationId = '', joint = [] as string[] } = {}): void {
+function addTask(
+  { teamId, people, district }: Crew,
+  from: number,
+  to: number,
+  task: NewTask,
+  scenes: Scene[],
+  { operationId = '', joint = [] as string[] } = {},
+): void {
   const createdTime = timeAgo(Math.max(from, 0), '07:10')
   const id = idAt(createdTime)
   const days = { beginTime: daysAgo(from), endTime: daysAgo(to) }
-  db.insert(teamTasks).values({
-    id, orgId: teamId, ...days, createdTime, createdBy: task.type === TaskType.OWN.value ? people[0]!.id : district.id,
-    status: scenes.some(({ days }) => days.length) ? TaskStatus.IN_PROGRESS.value : TaskStatus.NOT_STARTED.value, ...task,
-  }).run()
-  db.insert(taskTeams).values([teamId, ...joint].map((orgId, place) => ({ taskId: id, orgId, place }))).run()
+  db.insert(teamTasks)
+    .values({
+      id,
+      orgId: teamId,
+      ...days,
+      createdTime,
+      createdBy: task.type === TaskType.OWN.value ? people[0]!.id : district.id,
+      status: scenes.some(({ days }) => days.length) ? TaskStatus.IN_PROGRESS.value : TaskStatus.NOT_STARTED.value,
+      ...task,
+    })
+    .run()
+  db.insert(taskTeams)
+    .values([teamId, ...joint].map((orgId, place) => ({ taskId: id, orgId, place })))
+    .run()
   if (task.planListId) inheritStandards(id, task.planListId)
 
   for (const { share, who, days: worked, work, ...period } of scenes) {
@@ -43,18 +64,40 @@ function addTask({ teamId, people, district }: Crew, from: number, to: number, t
     const taskName = work?.taskName ?? task.taskName
     const isCustom = !!work || !operationId
     const unit = task.unit || '次'
-    const completedNum = addDailyTasks({ subTaskId, orgId: teamId, taskName, taskNum, unit, isCustom, director: director!, leader: people[0]! }, worked)
-    db.insert(subTasks).values({
-      id: subTaskId, teamTaskId: id, orgId: teamId, type: (isCustom ? ProcessType.CUSTOM : ProcessType.STANDARD).value, status: stateOf(task, taskNum, completedNum, worked.length),
-      beginTime: daysAgo(period.from ?? from), endTime: daysAgo(period.to ?? to), directorId: director!.id, memberIds: members.slice(0, who % 3).map(member => member.id),
-      taskNum, completedNum, unit, weight: fromHundredths(Math.round(share * 10_000)), createdTime,
-      operationId: isCustom ? null : operationId, ...textsOf(task), taskName, ...work,
-    }).run()
+    const completedNum = addDailyTasks(
+      { subTaskId, orgId: teamId, taskName, taskNum, unit, isCustom, director: director!, leader: people[0]! },
+      worked,
+    )
+    db.insert(subTasks)
+      .values({
+        id: subTaskId,
+        teamTaskId: id,
+        orgId: teamId,
+        type: (isCustom ? ProcessType.CUSTOM : ProcessType.STANDARD).value,
+        status: stateOf(task, taskNum, completedNum, worked.length),
+        beginTime: daysAgo(period.from ?? from),
+        endTime: daysAgo(period.to ?? to),
+        directorId: director!.id,
+        memberIds: members.slice(0, who % 3).map(member => member.id),
+        taskNum,
+        completedNum,
+        unit,
+        weight: fromHundredths(Math.round(share * 10_000)),
+        createdTime,
+        operationId: isCustom ? null : operationId,
+        ...textsOf(task),
+        taskName,
+        ...work,
+      })
+      .run()
     if (!isCustom) inheritStandards(subTaskId, id)
   }
   rollUpTask(id)
   const last = Math.min(...scenes.flatMap(({ days }) => days.map(([age]) => age)))
-  db.update(teamTasks).set({ finishTime: timeAgo(last, '16:40') }).where(and(eq(teamTasks.id, id), eq(teamTasks.status, TaskStatus.COMPLETED.value))).run()
+  db.update(teamTasks)
+    .set({ finishTime: timeAgo(last, '16:40') })
+    .where(and(eq(teamTasks.id, id), eq(teamTasks.status, TaskStatus.COMPLETED.value)))
+    .run()
 }
 
 const { Processing, Finish, DelayFinish, NotStart } = PlanStatus
@@ -68,30 +111,59 @@ function courseOf(status: number, place: number, from: number, to: number): Scen
 
 /** Gives a plan item to teams of its district. In a running plan each team gets a part of the first two items, and nobody the fourth. */
 function giveOut(item: PlanItem, plan: Plan, crews: Crew[]): void {
-  const [from, to] = [plan.beginTime, plan.endTime].map(day => Math.round((Date.parse(daysAgo(0)) - Date.parse(day)) / 86_400_000)) as [number, number]
+  const [from, to] = [plan.beginTime, plan.endTime].map(day =>
+    Math.round((Date.parse(daysAgo(0)) - Date.parse(day)) / 86_400_000),
+  ) as [number, number]
   const inWork = plan.planStatus === Processing.value
   if (inWork && item.place === 3) return
   const takers = inWork && item.place < 2 ? crews : [pick(crews, item.place)]
   const taskNum = part(item.taskNum, isDone(plan.planStatus) ? 1 : 0.9 / takers.length)
   const taskName = [item.operationCode, item.operationLabel].filter(Boolean).join('-')
 
-  takers.forEach((crew, index) => addTask(crew, from, to, {
-    type: TaskType.DISTRICT.value, taskName, taskNum, unit: item.unit, planId: plan.id, planListId: item.id,
-    introduction: index ? '' : '注意与上一班做好交接', ...textsOf(item),
-  }, courseOf(plan.planStatus, item.place, from, to), {
-    operationId: item.operationId, joint: takers.length > 1 && item.place === 1 ? [pick(crews, index + 1).teamId] : [],
-  }))
-  db.update(planItems).set({
-    allocatedNum: sum(takers.map(() => taskNum)),
-    operationStatus: sql`max(${planItems.operationStatus}, ${PlanListStatus.IN_PROGRESS.value})`,
-  }).where(eq(planItems.id, item.id)).run()
+  takers.forEach((crew, index) =>
+    addTask(
+      crew,
+      from,
+      to,
+      {
+        type: TaskType.DISTRICT.value,
+        taskName,
+        taskNum,
+        unit: item.unit,
+        planId: plan.id,
+        planListId: item.id,
+        introduction: index ? '' : '注意与上一班做好交接',
+        ...textsOf(item),
+      },
+      courseOf(plan.planStatus, item.place, from, to),
+      {
+        operationId: item.operationId,
+        joint: takers.length > 1 && item.place === 1 ? [pick(crews, index + 1).teamId] : [],
+      },
+    ),
+  )
+  db.update(planItems)
+    .set({
+      allocatedNum: sum(takers.map(() => taskNum)),
+      operationStatus: sql`max(${planItems.operationStatus}, ${PlanListStatus.IN_PROGRESS.value})`,
+    })
+    .where(eq(planItems.id, item.id))
+    .run()
 }
 
 /** Gives the plans that have begun to the teams, and each team tasks of its own. */
 export function tasksDemo(): void {
   orgsOf('车间').forEach(({ id }, d) => {
-    const crews = teamsOf(id).map(team => ({ teamId: team.id, people: usersOf([team.id]).sort((a, b) => b.role - a.role), district: districtUsersOf(id)[0]! }))
-    const begun = db.select().from(plans).where(and(eq(plans.orgId, id), ne(plans.planStatus, NotStart.value))).all()
+    const crews = teamsOf(id).map(team => ({
+      teamId: team.id,
+      people: usersOf([team.id]).sort((a, b) => b.role - a.role),
+      district: districtUsersOf(id)[0]!,
+    }))
+    const begun = db
+      .select()
+      .from(plans)
+      .where(and(eq(plans.orgId, id), ne(plans.planStatus, NotStart.value)))
+      .all()
     for (const plan of begun) itemsOf(plan.id).forEach(item => giveOut(item, plan, crews))
 
     const inWork = begun.find(({ planStatus }) => planStatus === Processing.value)!

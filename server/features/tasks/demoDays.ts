@@ -14,41 +14,86 @@ import { confirmed, open, reported, type Day } from './demoScenes'
 
 const notes = ['', '顶板完好，正常作业', '中途停机40分钟更换截齿', '已与下一班交接清楚', '']
 
-interface Work { subTaskId: string, orgId: string, taskName: string, taskNum: number, unit: string, isCustom: boolean, director: User, leader: User }
+interface Work {
+  subTaskId: string
+  orgId: string
+  taskName: string
+  taskNum: number
+  unit: string
+  isCustom: boolean
+  director: User
+  leader: User
+}
 
 const stock = new Map<string, ReturnType<typeof findStock>>()
 
 /** Adds the daily tasks of a sub-task, and returns the quantity that was confirmed. */
-export function addDailyTasks({ subTaskId, orgId, taskName, taskNum, unit, isCustom, director, leader }: Work, days: Day[]): number {
+export function addDailyTasks(
+  { subTaskId, orgId, taskName, taskNum, unit, isCustom, director, leader }: Work,
+  days: Day[],
+): number {
   if (!days.length) return 0
-  if (!stock.has(orgId)) stock.set(orgId, findStock(eq(stockGoods.orgId, orgId)).filter(({ num }) => num > 50))
+  if (!stock.has(orgId))
+    stock.set(
+      orgId,
+      findStock(eq(stockGoods.orgId, orgId)).filter(({ num }) => num > 50),
+    )
 
   let left = taskNum
   const rows = days.map(([age, status, done = 0], index) => {
     const createdTime = timeAgo(age, pick(['07:20', '07:35', '07:50'], age))
     const completedNum = Math.min(left, fromHundredths(Math.round(hundredths(taskNum) * done)))
     left = minus(left, completedNum)
-    const completedHours = 6 + (age + index) % 5 * 0.5
+    const completedHours = 6 + ((age + index) % 5) * 0.5
     return {
-      id: idAt(createdTime), subTaskId, orgId, type: isCustom ? ProcessType.CUSTOM.value : ProcessType.STANDARD.value,
-      status, dailyTime: daysAgo(age), directorId: director.id, assignId: leader.id, createdTime,
-      ...done && { completedNum, completedHours, precautions: pick(notes, age) },
-      ...status === confirmed && { verifyCompletedNum: completedNum, verifyCompletedHours: completedHours, verifyBy: leader.id, verifyTime: timeAgo(age, '16:40') },
+      id: idAt(createdTime),
+      subTaskId,
+      orgId,
+      type: isCustom ? ProcessType.CUSTOM.value : ProcessType.STANDARD.value,
+      status,
+      dailyTime: daysAgo(age),
+      directorId: director.id,
+      assignId: leader.id,
+      createdTime,
+      ...(done && { completedNum, completedHours, precautions: pick(notes, age) }),
+      ...(status === confirmed && {
+        verifyCompletedNum: completedNum,
+        verifyCompletedHours: completedHours,
+        verifyBy: leader.id,
+        verifyTime: timeAgo(age, '16:40'),
+      }),
     }
   })
   db.insert(dailyTasks).values(rows).run()
 
-  const used = rows.filter(({ status }, index) => status === reported || (status === confirmed && index % 3 < 2)).flatMap(({ id, status, completedHours }, index) =>
-    [0, 3].slice(0, 1 + index % 2).map((next, place) => {
-      const { id: goodsId, ...goods } = pick(stock.get(orgId)!, index * 5 + Math.floor(taskNum) + next)
-      const num = completedHours! - 4.5
-      return { ...goods, id: newId(), dailyTaskId: id, place, goodsId, num, verifyNum: status === confirmed ? num : null }
-    }))
+  const used = rows
+    .filter(({ status }, index) => status === reported || (status === confirmed && index % 3 < 2))
+    .flatMap(({ id, status, completedHours }, index) =>
+      [0, 3].slice(0, 1 + (index % 2)).map((next, place) => {
+        const { id: goodsId, ...goods } = pick(stock.get(orgId)!, index * 5 + Math.floor(taskNum) + next)
+        const num = completedHours! - 4.5
+        return {
+          ...goods,
+          id: newId(),
+          dailyTaskId: id,
+          place,
+          goodsId,
+          num,
+          verifyNum: status === confirmed ? num : null,
+        }
+      }),
+    )
   if (used.length) db.insert(dailyTaskGoods).values(used).run()
 
   for (const { id, status, createdTime } of rows) {
     if (status === reported) {
-      lockStock(id, used.filter(({ dailyTaskId }) => dailyTaskId === id).map(({ goodsId, num }) => ({ stockGoodsId: goodsId, num })), orgId)
+      lockStock(
+        id,
+        used
+          .filter(({ dailyTaskId }) => dailyTaskId === id)
+          .map(({ goodsId, num }) => ({ stockGoodsId: goodsId, num })),
+        orgId,
+      )
     }
     if (status === open) {
       const context = `${leader.name}向您下发了今日任务“${taskName}”，数量${taskNum}${unit}。`

@@ -20,8 +20,16 @@ function stop(subTask: SubTask, me: Me, remark?: string): void {
 /** What a team without a leader has not done yet of a task becomes free for the other teams that work on it. */
 export function passOnShares(me: Me): void {
   if (leadersOf(me.orgId).length) return
-  for (const subTask of db.select().from(subTasks).where(and(eq(subTasks.orgId, me.orgId), isUnfinished)).all()) {
-    const others = db.select().from(taskTeams).where(and(eq(taskTeams.taskId, subTask.teamTaskId), ne(taskTeams.orgId, me.orgId))).all()
+  for (const subTask of db
+    .select()
+    .from(subTasks)
+    .where(and(eq(subTasks.orgId, me.orgId), isUnfinished))
+    .all()) {
+    const others = db
+      .select()
+      .from(taskTeams)
+      .where(and(eq(taskTeams.taskId, subTask.teamTaskId), ne(taskTeams.orgId, me.orgId)))
+      .all()
     if (!others.some(({ orgId }) => leadersOf(orgId).length)) continue
     stop(subTask, me)
     rollUpTask(subTask.teamTaskId)
@@ -34,7 +42,11 @@ export function stopTask({ planId: id, planStatus, remark }: StatusChange, me: M
   const task = ownTask(id, me, TaskStatus.IN_PROGRESS.value, '只能终止班组创建的进行中任务')
   db.update(teamTasks).set({ status: TaskStatus.STOP.value }).where(eq(teamTasks.id, id)).run()
   logChange(task, TaskStatus.STOP.value, me, remark)
-  db.select().from(subTasks).where(and(eq(subTasks.teamTaskId, id), isUnfinished)).all().forEach(subTask => stop(subTask, me, remark))
+  db.select()
+    .from(subTasks)
+    .where(and(eq(subTasks.teamTaskId, id), isUnfinished))
+    .all()
+    .forEach(subTask => stop(subTask, me, remark))
 }
 
 export function deleteTask(id: string, me: Me): void {

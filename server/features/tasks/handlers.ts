@@ -19,22 +19,46 @@ import { describeTasks, findTask, ofTeams, recordsWith } from './teamTasks'
 import { waitingSubTasks } from './waiting'
 
 const newest = [desc(teamTasks.createdTime), desc(teamTasks.id)]
-const ofPlans = (where: SQL | undefined) => inArray(teamTasks.planId, db.select({ id: plans.id }).from(plans).where(where))
+const ofPlans = (where: SQL | undefined) =>
+  inArray(teamTasks.planId, db.select({ id: plans.id }).from(plans).where(where))
 
 export const tasksHandlers: Handlers<typeof endpoints> = {
   'GET /Task/pageQuery': ({ orgId, blurry, statusList, type, beginTime, endTime, ...paging }, me) =>
-    mapPage(pageOf(teamTasks, and(
-      ofTeams(teamsFor(me, orgId)),
-      isOneOf(teamTasks.status, statusList), equals(teamTasks.type, type),
-      blurry?.trim() ? or(contains(blurry, teamTasks.taskName), ofPlans(contains(blurry, plans.planCode, plans.planName))) : undefined,
-      notBefore(teamTasks.endTime, beginTime), notAfter(teamTasks.beginTime, endTime),
-    ), paging, newest), describeTasks),
+    mapPage(
+      pageOf(
+        teamTasks,
+        and(
+          ofTeams(teamsFor(me, orgId)),
+          isOneOf(teamTasks.status, statusList),
+          equals(teamTasks.type, type),
+          blurry?.trim()
+            ? or(contains(blurry, teamTasks.taskName), ofPlans(contains(blurry, plans.planCode, plans.planName)))
+            : undefined,
+          notBefore(teamTasks.endTime, beginTime),
+          notAfter(teamTasks.beginTime, endTime),
+        ),
+        paging,
+        newest,
+      ),
+      describeTasks,
+    ),
 
   'GET /Task/masterPageQuery': ({ blurry, planId, planListId, page, size }, me) =>
-    mapPage(pageOf(teamTasks, and(
-      eq(teamTasks.type, TaskType.DISTRICT.value), ofPlans(eq(plans.orgId, districtOf(me.orgId).id)), recordsWith(blurry),
-      equals(teamTasks.planId, planId), equals(teamTasks.planListId, planListId),
-    ), { page, size }, newest), describeTasks),
+    mapPage(
+      pageOf(
+        teamTasks,
+        and(
+          eq(teamTasks.type, TaskType.DISTRICT.value),
+          ofPlans(eq(plans.orgId, districtOf(me.orgId).id)),
+          recordsWith(blurry),
+          equals(teamTasks.planId, planId),
+          equals(teamTasks.planListId, planListId),
+        ),
+        { page, size },
+        newest,
+      ),
+      describeTasks,
+    ),
 
   'GET /Task/findById': ({ id }, me) => describeTasks([findTask(id, me)])[0]!,
   'GET /Task/operationTree': ({ taskId, blurry }, me) => operationTreeOf(findTask(taskId, me).id, blurry),

@@ -48,14 +48,27 @@ function saveRow(row: SplitRow, name: string, task: TeamTask, me: Me): string {
   }
 
   const isCustom = row.type === ProcessType.CUSTOM.value
-  const operation = isCustom ? undefined : must(
-    operationTreeOf(task.id).find(({ id, operationId }) => row.operationId === id || row.operationId === operationId), '请先选择工序')
+  const operation = isCustom
+    ? undefined
+    : must(
+        operationTreeOf(task.id).find(
+          ({ id, operationId }) => row.operationId === id || row.operationId === operationId,
+        ),
+        '请先选择工序',
+      )
   const id = newId()
-  db.insert(subTasks).values({
-    id, teamTaskId: task.id, orgId: me.orgId, type: isCustom ? ProcessType.CUSTOM.value : ProcessType.STANDARD.value,
-    operationId: operation?.operationId, ...values, createdTime: now(),
-    ...isCustom && textsOf(row),
-  }).run()
+  db.insert(subTasks)
+    .values({
+      id,
+      teamTaskId: task.id,
+      orgId: me.orgId,
+      type: isCustom ? ProcessType.CUSTOM.value : ProcessType.STANDARD.value,
+      operationId: operation?.operationId,
+      ...values,
+      createdTime: now(),
+      ...(isCustom && textsOf(row)),
+    })
+    .run()
   if (operation) inheritStandards(id, task.id, operation.operationId)
   return id
 }
@@ -72,7 +85,12 @@ function written(row: SplitRow, name: string, me: Me) {
   if (!isQuantity(row.taskNum)) refuse(`${name}${QUANTITY}`)
   if (hundredths(row.weight) < 1 || hundredths(row.weight) > 10_000) refuse(`${name}任务占比必须为0.01~100`)
   return {
-    taskName: filled(row.taskName, `${name}请输入任务内容`), ...period(row, `${name}开始时间不能大于结束时间`),
-    directorId: row.directorId, memberIds, taskNum: Number(row.taskNum), unit: filled(row.unit, `${name}请选择计量单位`), weight: Number(row.weight),
+    taskName: filled(row.taskName, `${name}请输入任务内容`),
+    ...period(row, `${name}开始时间不能大于结束时间`),
+    directorId: row.directorId,
+    memberIds,
+    taskNum: Number(row.taskNum),
+    unit: filled(row.unit, `${name}请选择计量单位`),
+    weight: Number(row.weight),
   }
 }

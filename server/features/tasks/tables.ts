@@ -1,75 +1,88 @@
 import { index, integer, primaryKey, real, sqliteTable, text } from 'drizzle-orm/sqlite-core'
 import { words, workTexts } from '../../core/columns'
 
-export const teamTasks = sqliteTable('team_task', {
-  id: text().primaryKey(),
-  /** The team that is responsible. */
-  orgId: text().notNull(),
-  type: integer().notNull(),
-  status: integer().notNull().default(0),
-  taskName: text().notNull(),
-  planId: text(),
-  planListId: text(),
-  beginTime: text().notNull(),
-  endTime: text().notNull(),
-  taskNum: real(),
-  completedNum: real().notNull().default(0),
-  schedule: real().notNull().default(0),
-  unit: words(),
-  introduction: words(),
-  createdBy: text().notNull(),
-  createdTime: text().notNull(),
-  finishTime: text(),
-  ...workTexts(),
-}, task => [
-  index('team_task_plan').on(task.planId, task.createdTime),
-  index('team_task_item').on(task.planListId, task.createdTime),
-])
+export const teamTasks = sqliteTable(
+  'team_task',
+  {
+    id: text().primaryKey(),
+    /** The team that is responsible. */
+    orgId: text().notNull(),
+    type: integer().notNull(),
+    status: integer().notNull().default(0),
+    taskName: text().notNull(),
+    planId: text(),
+    planListId: text(),
+    beginTime: text().notNull(),
+    endTime: text().notNull(),
+    taskNum: real(),
+    completedNum: real().notNull().default(0),
+    schedule: real().notNull().default(0),
+    unit: words(),
+    introduction: words(),
+    createdBy: text().notNull(),
+    createdTime: text().notNull(),
+    finishTime: text(),
+    ...workTexts(),
+  },
+  task => [
+    index('team_task_plan').on(task.planId, task.createdTime),
+    index('team_task_item').on(task.planListId, task.createdTime),
+  ],
+)
 
 /** The teams that work on a task: first the responsible one, then those that join in. */
-export const taskTeams = sqliteTable('task_team', {
-  taskId: text().notNull(),
-  orgId: text().notNull(),
-  place: integer().notNull(),
-}, team => [
-  primaryKey({ columns: [team.taskId, team.orgId] }),
-  index('task_team_org').on(team.orgId),
-])
+export const taskTeams = sqliteTable(
+  'task_team',
+  {
+    taskId: text().notNull(),
+    orgId: text().notNull(),
+    place: integer().notNull(),
+  },
+  team => [primaryKey({ columns: [team.taskId, team.orgId] }), index('task_team_org').on(team.orgId)],
+)
 
-export const subTasks = sqliteTable('sub_task', {
-  id: text().primaryKey(),
-  teamTaskId: text().notNull(),
-  /** The team that carries it out. */
-  orgId: text().notNull(),
-  type: integer().notNull(),
-  status: integer().notNull().default(0),
-  /** 1: hidden from all lists. The record stays because daily tasks refer to it. */
-  isDeleted: integer().notNull().default(0),
-  taskName: text().notNull(),
-  /** The operation of the task that it carries out. */
-  operationId: text(),
-  beginTime: text().notNull(),
-  endTime: text().notNull(),
-  directorId: text().notNull(),
-  memberIds: text({ mode: 'json' }).$type<string[]>().notNull(),
-  taskNum: real().notNull(),
-  completedNum: real().notNull().default(0),
-  unit: text().notNull(),
-  weight: real().notNull(),
-  createdTime: text().notNull(),
-  ...workTexts(),
-}, subTask => [
-  index('sub_task_task').on(subTask.teamTaskId),
-  index('sub_task_waiting').on(subTask.orgId, subTask.status),
-])
+export const subTasks = sqliteTable(
+  'sub_task',
+  {
+    id: text().primaryKey(),
+    teamTaskId: text().notNull(),
+    /** The team that carries it out. */
+    orgId: text().notNull(),
+    type: integer().notNull(),
+    status: integer().notNull().default(0),
+    /** 1: hidden from all lists. The record stays because daily tasks refer to it. */
+    isDeleted: integer().notNull().default(0),
+    taskName: text().notNull(),
+    /** The operation of the task that it carries out. */
+    operationId: text(),
+    beginTime: text().notNull(),
+    endTime: text().notNull(),
+    directorId: text().notNull(),
+    memberIds: text({ mode: 'json' }).$type<string[]>().notNull(),
+    taskNum: real().notNull(),
+    completedNum: real().notNull().default(0),
+    unit: text().notNull(),
+    weight: real().notNull(),
+    createdTime: text().notNull(),
+    ...workTexts(),
+  },
+  subTask => [
+    index('sub_task_task').on(subTask.teamTaskId),
+    index('sub_task_waiting').on(subTask.orgId, subTask.status),
+  ],
+)
 
 /** Who ended a task, a sub-task or a daily task, and why. */
-export const statusChanges = sqliteTable('status_change', {
-  id: text().primaryKey(),
-  sourceId: text().notNull(),
-  fromStatus: integer().notNull(),
-  toStatus: integer().notNull(),
-  remark: words(),
-  userId: text().notNull(),
-  createdTime: text().notNull(),
-}, change => [index('status_change_source').on(change.sourceId)])
+export const statusChanges = sqliteTable(
+  'status_change',
+  {
+    id: text().primaryKey(),
+    sourceId: text().notNull(),
+    fromStatus: integer().notNull(),
+    toStatus: integer().notNull(),
+    remark: words(),
+    userId: text().notNull(),
+    createdTime: text().notNull(),
+  },
+  change => [index('status_change_source').on(change.sourceId)],
+)

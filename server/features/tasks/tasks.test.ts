@@ -17,20 +17,49 @@ let number = 0
 let planId: string, itemId: string, taskId: string
 
 const itemOf = async () => (await get('B1001', 'GET /PlanList/query', { planId }))[0]!
-const allocation = (taskNum: number | string, orgId = 'team-1-1', jointOrgList: object[] = []) => ({ planListId: itemId, orgId, jointOrgList, taskNum, ...days })
+const allocation = (taskNum: number | string, orgId = 'team-1-1', jointOrgList: object[] = []) => ({
+  planListId: itemId,
+  orgId,
+  jointOrgList,
+  taskNum,
+  ...days,
+})
 const row = (values: object = {}) => ({
-  teamTaskId: taskId, type: 1, taskName: '清理浮煤', ...days, directorId: 'user-A1001', memberList: [{ membersId: 'user-A1002' }], taskNum: 2.1, unit: '米', weight: 20, ...values,
+  teamTaskId: taskId,
+  type: 1,
+  taskName: '清理浮煤',
+  ...days,
+  directorId: 'user-A1001',
+  memberList: [{ membersId: 'user-A1002' }],
+  taskNum: 2.1,
+  unit: '米',
+  weight: 20,
+  ...values,
 })
 const task = () => get('C1001', 'GET /Task/findById', { id: taskId })
 const waiting = async (list: 'waitDailyIssuedSubTask' | 'otherWaitDailyIssuedSubTask' = 'waitDailyIssuedSubTask') =>
   (await get('C1001', `GET /SubTask/${list}`)).filter(({ teamTaskId }) => teamTaskId === taskId)
-const dailyTasks = async () => (await get('C1001', 'GET /DailyTask/pageQuery', { beginTime: today(), size: 1000 })).content.filter(({ teamTaskId }) => teamTaskId === taskId)
+const dailyTasks = async () =>
+  (await get('C1001', 'GET /DailyTask/pageQuery', { beginTime: today(), size: 1000 })).content.filter(
+    ({ teamTaskId }) => teamTaskId === taskId,
+  )
 
 /** The member reports the open daily task, and the leader confirms it. */
 async function work(reported: string, confirmed = reported) {
   const daily = (await dailyTasks()).find(({ status }) => status === 1)!
-  await get('A1001', 'POST /DailyTask/submitDailyTask', { id: daily.id, completedNum: reported, completedHours: '8', goodsList: [] })
-  await get('C1001', 'POST /DailyTask/confirmDailyTask', { id: daily.id, completedNum: confirmed, completedHours: '7.5', precautions: '', goodsList: [] })
+  await get('A1001', 'POST /DailyTask/submitDailyTask', {
+    id: daily.id,
+    completedNum: reported,
+    completedHours: '8',
+    goodsList: [],
+  })
+  await get('C1001', 'POST /DailyTask/confirmDailyTask', {
+    id: daily.id,
+    completedNum: confirmed,
+    completedHours: '7.5',
+    precautions: '',
+    goodsList: [],
+  })
   return get('C1001', 'GET /DailyTask/findById', { id: daily.id })
 }
 
@@ -39,8 +68,14 @@ beforeEach(async () => {
   const planCode = `T-${++number}`
   const item = { isStandard: 0, ...days, unit: '米' }
   await get('B1001', 'POST /Plan/add', {
-    planCode, planName: '巷道维护', directorList: [{ id: 'user-B1001' }], ...days,
-    planListList: [{ ...item, taskNum: 10.5, weight: 60, operationLabel: '清理浮煤' }, { ...item, taskNum: 3, weight: 40, operationLabel: '补打锚杆' }],
+    planCode,
+    planName: '巷道维护',
+    directorList: [{ id: 'user-B1001' }],
+    ...days,
+    planListList: [
+      { ...item, taskNum: 10.5, weight: 60, operationLabel: '清理浮煤' },
+      { ...item, taskNum: 3, weight: 40, operationLabel: '补打锚杆' },
+    ],
   })
   planId = (await get('B1001', 'GET /Plan/query', { blurry: planCode }))[0]!.id
   itemId = (await itemOf()).id
@@ -49,7 +84,9 @@ beforeEach(async () => {
 })
 
 test('two people of a district who give out the rest at once: one gets it', async () => {
-  const answers = await Promise.all(['B1001', 'B1002'].map(who => call(who, 'POST /Task/issueTask', allocation(4.2, 'team-1-2'))))
+  const answers = await Promise.all(
+    ['B1001', 'B1002'].map(who => call(who, 'POST /Task/issueTask', allocation(4.2, 'team-1-2'))),
+  )
   expect(answers.map(({ msg }) => msg).sort()).toEqual(['', '分派数量不能大于待分配数量'])
   expect(await itemOf()).toMatchObject({ allocatedNum: 10.5, operationStatus: 1 })
   expect(await get('B1001', 'GET /Plan/findById', { id: planId })).toMatchObject({ planStatus: 1 })
@@ -57,23 +94,40 @@ test('two people of a district who give out the rest at once: one gets it', asyn
 
 test('teams that join in see the task, others do not, and a foreign team gets none', async () => {
   await get('B1001', 'POST /Task/issueTask', allocation(1, 'team-1-2', [{ orgId: 'team-1-3' }, { orgId: 'team-1-2' }]))
-  const seen = async (who: string) => (await get(who, 'GET /Task/pageQuery', { size: 100 })).content.filter(found => found.planId === planId).length
+  const seen = async (who: string) =>
+    (await get(who, 'GET /Task/pageQuery', { size: 100 })).content.filter(found => found.planId === planId).length
   expect([await seen('C1001'), await seen('C1002'), await seen('C1003')]).toEqual([1, 1, 1])
-  expect((await get('C1001', 'GET /Task/countYear')).yearNum).toBe((await get('C1001', 'GET /Task/pageQuery')).totalElements)
-  const found = async (blurry: string) => (await get('B1001', 'GET /Task/masterPageQuery', { planId, blurry })).totalElements
-  expect([await found('清理'), await found('生产一班'), await found('检修班'), await found('生产三班')]).toEqual([2, 1, 1, 0])
+  expect((await get('C1001', 'GET /Task/countYear')).yearNum).toBe(
+    (await get('C1001', 'GET /Task/pageQuery')).totalElements,
+  )
+  const found = async (blurry: string) =>
+    (await get('B1001', 'GET /Task/masterPageQuery', { planId, blurry })).totalElements
+  expect([await found('清理'), await found('生产一班'), await found('检修班'), await found('生产三班')]).toEqual([
+    2, 1, 1, 0,
+  ])
   expect(await call('C1002', 'GET /Task/findById', { id: taskId })).toMatchObject({ msg: '任务不存在' })
-  expect(await call('B1001', 'POST /Task/issueTask', allocation(1, 'team-2-1'))).toMatchObject({ msg: '请选择本区队的班组' })
+  expect(await call('B1001', 'POST /Task/issueTask', allocation(1, 'team-2-1'))).toMatchObject({
+    msg: '请选择本区队的班组',
+  })
 })
 
 test('sub-tasks share the weight of their task to the hundredth', async () => {
-  await get('C1001', 'POST /SubTask/add', [33.33, 33.33, 33.33].map(weight => row({ weight })))
+  await get(
+    'C1001',
+    'POST /SubTask/add',
+    [33.33, 33.33, 33.33].map(weight => row({ weight })),
+  )
   expect((await task()).weight).toBe(0.01)
-  expect(await call('C1001', 'POST /SubTask/add', [row({ weight: 0.01 }), row({ weight: 0.01 })])).toMatchObject({ msg: '所有任务占比之和大于剩余任务占比，请重新分配' })
+  expect(await call('C1001', 'POST /SubTask/add', [row({ weight: 0.01 }), row({ weight: 0.01 })])).toMatchObject({
+    msg: '所有任务占比之和大于剩余任务占比，请重新分配',
+  })
   const [first, second] = await waiting()
   expect([await waiting().then(rows => rows.length), first!.surplusWeight]).toEqual([3, 33.34])
 
-  await get('C1001', 'POST /SubTask/add', [{ ...first!, weight: 30 }, { ...first!, id: '', weight: 3.34 }])
+  await get('C1001', 'POST /SubTask/add', [
+    { ...first!, weight: 30 },
+    { ...first!, id: '', weight: 3.34 },
+  ])
   expect((await task()).weight).toBe(0)
   await get('C1001', 'POST /SubTask/updateType', { planId: second!.id, planStatus: 5 })
   expect((await task()).weight).toBe(33.33)
@@ -84,9 +138,15 @@ test('whoever has left gets no work, and what he had waits to be issued again', 
   expect(await waiting()).toEqual([])
   await get('A1009', 'PUT /User/accountUpdate', { id: 'user-A1009', isDisabled: 1 })
   const [subTask] = await waiting()
-  expect(await call('C1001', 'POST /DailyTask/add', [{ subTaskId: subTask!.id }])).toMatchObject({ msg: '“清理浮煤”的负责人员已注销，请先修改' })
-  expect(await call('C1001', 'POST /SubTask/add', [row({ memberList: [{ membersId: 'user-A1009' }] })])).toMatchObject({ msg: expect.stringMatching(/^任务1的.+已注销，请重新选择人员$/) })
-  expect(await call('C1001', 'POST /SubTask/add', [row({ directorId: 'user-C1002' })])).toMatchObject({ msg: '任务1请选择本班组的人员' })
+  expect(await call('C1001', 'POST /DailyTask/add', [{ subTaskId: subTask!.id }])).toMatchObject({
+    msg: '“清理浮煤”的负责人员已注销，请先修改',
+  })
+  expect(await call('C1001', 'POST /SubTask/add', [row({ memberList: [{ membersId: 'user-A1009' }] })])).toMatchObject({
+    msg: expect.stringMatching(/^任务1的.+已注销，请重新选择人员$/),
+  })
+  expect(await call('C1001', 'POST /SubTask/add', [row({ directorId: 'user-C1002' })])).toMatchObject({
+    msg: '任务1请选择本班组的人员',
+  })
 })
 
 test('rows taken from earlier tasks join the task of the first row', async () => {
@@ -100,7 +160,9 @@ test('a sub-task is issued once at a time, and all or none are', async () => {
   await get('C1001', 'POST /SubTask/add', [row(), row()])
   const [first, second] = await waiting()
   await get('C1001', 'POST /DailyTask/add', [{ subTaskId: first!.id }])
-  expect(await call('C1001', 'POST /DailyTask/add', [{ subTaskId: second!.id }, { subTaskId: first!.id }])).toMatchObject({ msg: '“清理浮煤”已下发，请勿重复下发' })
+  expect(
+    await call('C1001', 'POST /DailyTask/add', [{ subTaskId: second!.id }, { subTaskId: first!.id }]),
+  ).toMatchObject({ msg: '“清理浮煤”已下发，请勿重复下发' })
   expect((await waiting()).map(({ id }) => id)).toEqual([second!.id])
   expect(await task()).toMatchObject({ status: 1 })
 
@@ -113,7 +175,14 @@ test('a sub-task is issued once at a time, and all or none are', async () => {
 
 test('what is confirmed moves sub-task, task, item and plan as a calculator would', async () => {
   await get('C1001', 'POST /SubTask/addFromApp', [row()])
-  expect(await work('2.1', '0.7')).toMatchObject({ status: 4, completedNum: 2.1, verifyCompletedNum: 0.7, completedHours: 8, verifyCompletedHours: 7.5, subTaskVo: { completedNum: 0.7, status: 1 } })
+  expect(await work('2.1', '0.7')).toMatchObject({
+    status: 4,
+    completedNum: 2.1,
+    verifyCompletedNum: 0.7,
+    completedHours: 8,
+    verifyCompletedHours: 7.5,
+    subTaskVo: { completedNum: 0.7, status: 1 },
+  })
   expect([await waiting(), (await waiting('otherWaitDailyIssuedSubTask')).length]).toEqual([[], 1])
 
   await get('C1001', 'POST /DailyTask/add', [{ subTaskId: (await waiting('otherWaitDailyIssuedSubTask'))[0]!.id }])
@@ -150,9 +219,15 @@ test('what waits for confirmation is neither cut off nor given out again', async
   const [daily] = await dailyTasks()
   const subTask = await get('C1001', 'GET /SubTask/findById', { id: daily!.subTaskId })
   await get('A1001', 'POST /DailyTask/submitDailyTask', { id: daily!.id, completedNum: 5, completedHours: 1 })
-  expect(await call('C1001', 'POST /SubTask/add', [{ ...subTask, taskNum: 4.99 }])).toMatchObject({ msg: '任务1数量不能小于已完成数量5' })
-  expect(await call('C1001', 'POST /SubTask/add', [{ ...subTask, unit: '吨' }])).toMatchObject({ msg: '任务1已有完成数量，不能修改计量单位' })
-  expect(await call('C1001', 'POST /SubTask/updateType', { planId: subTask.id, planStatus: 5 })).toMatchObject({ msg: '该任务有待确认的日常任务，请先确认' })
+  expect(await call('C1001', 'POST /SubTask/add', [{ ...subTask, taskNum: 4.99 }])).toMatchObject({
+    msg: '任务1数量不能小于已完成数量5',
+  })
+  expect(await call('C1001', 'POST /SubTask/add', [{ ...subTask, unit: '吨' }])).toMatchObject({
+    msg: '任务1已有完成数量，不能修改计量单位',
+  })
+  expect(await call('C1001', 'POST /SubTask/updateType', { planId: subTask.id, planStatus: 5 })).toMatchObject({
+    msg: '该任务有待确认的日常任务，请先确认',
+  })
   await get('C1001', 'POST /DailyTask/confirmDailyTask', { id: daily!.id, completedNum: 5, completedHours: 1 })
   expect(await task()).toMatchObject({ completedNum: 5, weight: 0 })
 })
@@ -170,10 +245,14 @@ test('a task that is edited keeps the work that was planned for it', async () =>
 })
 
 test('a team without a leader gets no work, and its last one stays while reports wait for him', async () => {
-  expect(await call('C1005', 'PUT /User/accountUpdate', { id: 'user-C1005', isDisabled: 1 })).toMatchObject({ msg: '有日常任务只能由您确认，请先确认或关闭' })
+  expect(await call('C1005', 'PUT /User/accountUpdate', { id: 'user-C1005', isDisabled: 1 })).toMatchObject({
+    msg: '有日常任务只能由您确认，请先确认或关闭',
+  })
   const leadTeam = (role: Role) => db.update(users).set({ role }).where(eq(users.id, 'user-C1002')).run()
   leadTeam(Role.member)
-  expect(await call('B1001', 'POST /Task/issueTask', allocation(1, 'team-1-2'))).toMatchObject({ msg: '责任班组没有班组长，请选择其他班组' })
+  expect(await call('B1001', 'POST /Task/issueTask', allocation(1, 'team-1-2'))).toMatchObject({
+    msg: '责任班组没有班组长，请选择其他班组',
+  })
   leadTeam(Role.leader)
   expect(await call('B1001', 'POST /Task/issueTask', allocation(1, 'team-1-2'))).toMatchObject({ code: 0 })
 })
@@ -197,23 +276,42 @@ test('a plan is finished with its last item, and its tasks with their quantity',
   const given = (await get('B1001', 'GET /Task/masterPageQuery', { planId })).content
   for (const { id, taskNum } of given) {
     expect(await get('B1001', 'GET /Plan/findById', { id: planId })).toMatchObject({ planStatus: 1 })
-    await get('C1001', 'POST /SubTask/addFromApp', [row({ teamTaskId: id, taskNum, weight: 100, directorId: 'user-C1001' })])
-    const daily = (await get('C1001', 'GET /DailyTask/queryApp', { directorId: 'user-C1001', status: 1, blurry: '' })).find(({ taskNum: num }) => num === taskNum)!
+    await get('C1001', 'POST /SubTask/addFromApp', [
+      row({ teamTaskId: id, taskNum, weight: 100, directorId: 'user-C1001' }),
+    ])
+    const daily = (
+      await get('C1001', 'GET /DailyTask/queryApp', { directorId: 'user-C1001', status: 1, blurry: '' })
+    ).find(({ taskNum: num }) => num === taskNum)!
     const report = { id: daily.id, completedNum: taskNum, completedHours: 1, goodsList: [] }
     await get('C1001', 'POST /DailyTask/submitDailyTask', report)
     if (id === given.at(-1)!.id) {
       // The work of the last day is confirmed on the morning after.
-      db.update(dailyTaskTable).set({ dailyTime: addDays(today(), -1) }).where(eq(dailyTaskTable.directorId, 'user-C1001')).run()
-      db.update(plans).set({ endTime: addDays(today(), -1) }).where(eq(plans.id, planId)).run()
+      db.update(dailyTaskTable)
+        .set({ dailyTime: addDays(today(), -1) })
+        .where(eq(dailyTaskTable.directorId, 'user-C1001'))
+        .run()
+      db.update(plans)
+        .set({ endTime: addDays(today(), -1) })
+        .where(eq(plans.id, planId))
+        .run()
     }
     await get('C1001', 'POST /DailyTask/confirmDailyTask', report)
-    expect(await get('C1001', 'GET /Task/findById', { id })).toMatchObject({ status: 2, schedule: 100, completedNum: taskNum })
+    expect(await get('C1001', 'GET /Task/findById', { id })).toMatchObject({
+      status: 2,
+      schedule: 100,
+      completedNum: taskNum,
+    })
   }
   expect(await get('B1001', 'GET /Plan/findById', { id: planId })).toMatchObject({ planStatus: 4, planSchedule: 100 })
 })
 
 test.each([
-  ['with a quantity but no unit, by all that was done', { taskNum: 8 }, { completedNum: 4, schedule: 50, status: 1 }, { schedule: 75, status: 3 }],
+  [
+    'with a quantity but no unit, by all that was done',
+    { taskNum: 8 },
+    { completedNum: 4, schedule: 50, status: 1 },
+    { schedule: 75, status: 3 },
+  ],
   ['without a quantity, by the weights', {}, { schedule: 20, status: 1 }, { schedule: 30, status: 3 }],
 ])('the progress of a task %s; what was reported before its end still counts', async (_, values, before, after) => {
   await get('C1001', 'POST /Task/selfBuidPlan', { taskName: `巷道刷白${++number}`, ...days, ...values })
@@ -230,20 +328,25 @@ test.each([
 
 test('of a sub-task no more is done than is left, and what is done stays as it is', async () => {
   await get('C1001', 'POST /SubTask/addFromApp', [row({ taskNum: 4 })])
-  const [{ id, subTaskId }] = await dailyTasks() as [Awaited<ReturnType<typeof dailyTasks>>[number]]
+  const [{ id, subTaskId }] = (await dailyTasks()) as [Awaited<ReturnType<typeof dailyTasks>>[number]]
   const report = (id: string, completedNum: number) => ({ id, completedNum, completedHours: 1 })
   await get('A1001', 'POST /DailyTask/submitDailyTask', report(id, 3))
   await get('C1001', 'POST /DailyTask/confirmDailyTask', report(id, 3))
   await get('C1001', 'POST /DailyTask/add', [{ subTaskId }])
   const next = (await dailyTasks()).find(({ status }) => status === 1)!
-  expect(await call('A1001', 'POST /DailyTask/submitDailyTask', report(next.id, 1.01))).toMatchObject({ msg: '完成数量不能大于剩余数量1米' })
+  expect(await call('A1001', 'POST /DailyTask/submitDailyTask', report(next.id, 1.01))).toMatchObject({
+    msg: '完成数量不能大于剩余数量1米',
+  })
 
   const subTask = await get('C1001', 'GET /SubTask/findById', { id: subTaskId })
   const change = (values: object) => call('C1001', 'POST /SubTask/add', [{ ...subTask, ...values }])
   expect(await change({ unit: '吨' })).toMatchObject({ msg: '任务1已有完成数量，不能修改计量单位' })
   expect(await change({ taskNum: 2.99 })).toMatchObject({ msg: '任务1数量不能小于已完成数量3' })
   expect(await change({ taskNum: 3 })).toMatchObject({ code: 0 })
-  expect(await get('C1001', 'GET /DailyTask/findById', { id: next.id })).toMatchObject({ status: 5, subTaskVo: { status: 2, completedNum: 3 } })
+  expect(await get('C1001', 'GET /DailyTask/findById', { id: next.id })).toMatchObject({
+    status: 5,
+    subTaskVo: { status: 2, completedNum: 3 },
+  })
 })
 
 test('a leader changes, stops and deletes tasks of his own only', async () => {
@@ -251,13 +354,25 @@ test('a leader changes, stops and deletes tasks of his own only', async () => {
   const find = async () => (await get('C1001', 'GET /Task/pageQuery', { blurry: '休息硐室', type: 1 })).content
   await get('C1001', 'POST /Task/selfBuidPlan', own)
   const [made] = await find()
-  await get('C1001', 'PUT /Task/update', { ...made!, taskName: '修缮休息硐室和水沟', createdTime: '', status: 2, type: 0 })
-  expect(await find()).toMatchObject([{ taskName: '修缮休息硐室和水沟', createdTime: made!.createdTime, status: 0, type: 1, weight: 100, taskNum: null }])
-  expect(await call('C1001', 'DELETE /Task/deleteById', { id: taskId })).toMatchObject({ msg: '只能删除班组创建的未开始任务' })
+  await get('C1001', 'PUT /Task/update', {
+    ...made!,
+    taskName: '修缮休息硐室和水沟',
+    createdTime: '',
+    status: 2,
+    type: 0,
+  })
+  expect(await find()).toMatchObject([
+    { taskName: '修缮休息硐室和水沟', createdTime: made!.createdTime, status: 0, type: 1, weight: 100, taskNum: null },
+  ])
+  expect(await call('C1001', 'DELETE /Task/deleteById', { id: taskId })).toMatchObject({
+    msg: '只能删除班组创建的未开始任务',
+  })
   expect(await call('C1002', 'DELETE /Task/deleteById', { id: made!.id })).toMatchObject({ msg: '任务不存在' })
 
   await get('C1001', 'POST /SubTask/addFromApp', [row({ teamTaskId: made!.id }), row({ teamTaskId: made!.id })])
-  const [reported, open] = (await get('C1001', 'GET /DailyTask/queryApp', { status: 1 })).filter(({ teamTaskLabel }) => teamTaskLabel.includes('休息硐室'))
+  const [reported, open] = (await get('C1001', 'GET /DailyTask/queryApp', { status: 1 })).filter(({ teamTaskLabel }) =>
+    teamTaskLabel.includes('休息硐室'),
+  )
   await get('A1001', 'POST /DailyTask/submitDailyTask', { id: reported!.id, completedNum: 1, completedHours: 1 })
   await get('C1001', 'POST /Task/updateType', { planId: made!.id, planStatus: 3, remark: '' })
   const stateOf = async (id: string) => (await get('C1001', 'GET /DailyTask/findById', { id })).status
@@ -265,11 +380,18 @@ test('a leader changes, stops and deletes tasks of his own only', async () => {
 })
 
 test('the work of people under a plan: each once, as director or member, on the days of its period', async () => {
-  await get('C1001', 'POST /SubTask/addFromApp', [row({ taskName: '清煤' }), row({ taskName: '洒水', directorId: 'user-A1003', memberList: [] })])
+  await get('C1001', 'POST /SubTask/addFromApp', [
+    row({ taskName: '清煤' }),
+    row({ taskName: '洒水', directorId: 'user-A1003', memberList: [] }),
+  ])
   const daily = (await dailyTasks()).find(({ taskName }) => taskName === '清煤')!
-  const work = (...people: string[]) => workOfPeople(people, planId, today()).map(({ taskName, status }) => [taskName, status])
+  const work = (...people: string[]) =>
+    workOfPeople(people, planId, today()).map(({ taskName, status }) => [taskName, status])
   expect(work('user-A1001', 'user-A1002')).toEqual([['清煤', 1]])
   await get('A1001', 'POST /DailyTask/submitDailyTask', { id: daily.id, completedNum: 1, completedHours: 1 })
-  expect(work('user-A1002', 'user-A1003').sort()).toEqual([['洒水', 1], ['清煤', 3]])
+  expect(work('user-A1002', 'user-A1003').sort()).toEqual([
+    ['洒水', 1],
+    ['清煤', 3],
+  ])
   expect(workOfPeople(['user-A1001'], planId, addDays(today(), 6))).toEqual([])
 })

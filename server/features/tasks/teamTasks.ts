@@ -16,14 +16,31 @@ export const ofTeams = (teamIds: string[]): SQL =>
   inArray(teamTasks.id, db.select({ id: taskTeams.taskId }).from(taskTeams).where(inArray(taskTeams.orgId, teamIds)))
 
 /** Tasks found by their name, one of their teams or who gave them out. */
-export const recordsWith = (text: string | undefined): SQL | undefined => text?.trim() ? or(
-  contains(text, teamTasks.taskName),
-  inArray(teamTasks.id, db.select({ id: taskTeams.taskId }).from(taskTeams).innerJoin(orgs, eq(orgs.id, taskTeams.orgId)).where(contains(text, orgs.label))),
-  inArray(teamTasks.createdBy, idsByName(text)),
-) : undefined
+export const recordsWith = (text: string | undefined): SQL | undefined =>
+  text?.trim()
+    ? or(
+        contains(text, teamTasks.taskName),
+        inArray(
+          teamTasks.id,
+          db
+            .select({ id: taskTeams.taskId })
+            .from(taskTeams)
+            .innerJoin(orgs, eq(orgs.id, taskTeams.orgId))
+            .where(contains(text, orgs.label)),
+        ),
+        inArray(teamTasks.createdBy, idsByName(text)),
+      )
+    : undefined
 
 export const findTask = (id: string, me: Me): TeamTask =>
-  must(db.select().from(teamTasks).where(and(eq(teamTasks.id, id), ofTeams(teamsFor(me)))).get(), '任务不存在')
+  must(
+    db
+      .select()
+      .from(teamTasks)
+      .where(and(eq(teamTasks.id, id), ofTeams(teamsFor(me))))
+      .get(),
+    '任务不存在',
+  )
 
 /** A task that the user's own team made. In any other state than this one it is refused with the message. */
 export function ownTask(id: string, me: Me, status: number, message: string): TeamTask {
@@ -40,16 +57,28 @@ export function describeTasks(rows: TeamTask[]): TeamTaskRecord[] {
   const creatorOf = namesOf(rows.map(({ createdBy }) => createdBy))
   const units = orgNames()
   const teams = db.select().from(taskTeams).where(inArray(taskTeams.taskId, ids)).orderBy(asc(taskTeams.place)).all()
-  const steps = db.select({ taskId: planOperations.sourceId, id: operations.id, label: operations.label, operationCode: operations.operationCode })
-    .from(planOperations).innerJoin(operations, eq(operations.id, planOperations.operationId))
-    .where(inArray(planOperations.sourceId, ids)).orderBy(asc(operations.operationCode)).all()
+  const steps = db
+    .select({
+      taskId: planOperations.sourceId,
+      id: operations.id,
+      label: operations.label,
+      operationCode: operations.operationCode,
+    })
+    .from(planOperations)
+    .innerJoin(operations, eq(operations.id, planOperations.operationId))
+    .where(inArray(planOperations.sourceId, ids))
+    .orderBy(asc(operations.operationCode))
+    .all()
 
   return rows.map(task => ({
-    ...task, ...planFields(task),
+    ...task,
+    ...planFields(task),
     weight: remaining(task.id),
     operationList: steps.filter(({ taskId }) => taskId === task.id),
     orgName: units.get(task.orgId) ?? '',
-    jointOrgList: teams.filter(({ taskId, orgId }) => taskId === task.id && orgId !== task.orgId).map(({ orgId }) => ({ orgId, orgName: units.get(orgId) ?? '' })),
+    jointOrgList: teams
+      .filter(({ taskId, orgId }) => taskId === task.id && orgId !== task.orgId)
+      .map(({ orgId }) => ({ orgId, orgName: units.get(orgId) ?? '' })),
     createdByName: creatorOf(task.createdBy),
   }))
 }

@@ -16,13 +16,41 @@ import { subTasks } from './tables'
 export function waitingSubTasks(me: Me, orgId: string | undefined, isToday: boolean): SubTaskRecord[] {
   const day = today()
   const ofSubTask = (states: number[]) => and(eq(dailyTasks.subTaskId, subTasks.id), inArray(dailyTasks.status, states))
-  const idle = db.select().from(subTasks).where(and(
-    inArray(subTasks.orgId, teamsFor(me, orgId)), isUnfinished,
-    notExists(db.select({ one: sql`1` }).from(dailyTasks).where(ofSubTask(openStates))),
-  )).orderBy(asc(subTasks.endTime), asc(subTasks.id)).all()
-  const confirmed = new Set(db.select({ id: dailyTasks.subTaskId }).from(dailyTasks).where(and(
-    inArray(dailyTasks.subTaskId, idle.map(({ id }) => id)), eq(dailyTasks.status, DailyTaskStatus.CONFIRM.value), eq(dailyTasks.dailyTime, day),
-  )).all().map(({ id }) => id))
-  return describeSubTasks(idle.filter(({ id, beginTime, endTime }) =>
-    (beginTime <= day && day <= endTime && !confirmed.has(id)) === isToday))
+  const idle = db
+    .select()
+    .from(subTasks)
+    .where(
+      and(
+        inArray(subTasks.orgId, teamsFor(me, orgId)),
+        isUnfinished,
+        notExists(
+          db
+            .select({ one: sql`1` })
+            .from(dailyTasks)
+            .where(ofSubTask(openStates)),
+        ),
+      ),
+    )
+    .orderBy(asc(subTasks.endTime), asc(subTasks.id))
+    .all()
+  const confirmed = new Set(
+    db
+      .select({ id: dailyTasks.subTaskId })
+      .from(dailyTasks)
+      .where(
+        and(
+          inArray(
+            dailyTasks.subTaskId,
+            idle.map(({ id }) => id),
+          ),
+          eq(dailyTasks.status, DailyTaskStatus.CONFIRM.value),
+          eq(dailyTasks.dailyTime, day),
+        ),
+      )
+      .all()
+      .map(({ id }) => id),
+  )
+  return describeSubTasks(
+    idle.filter(({ id, beginTime, endTime }) => (beginTime <= day && day <= endTime && !confirmed.has(id)) === isToday),
+  )
 }

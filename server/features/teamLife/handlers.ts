@@ -14,8 +14,14 @@ export const teamLifeHandlers: Handlers<typeof teamLife> = {
     const teamIds = teamsOf(orgId).map(({ id }) => id)
     const culture = db.select().from(teamCultures).where(eq(teamCultures.orgId, orgId)).get()
     return {
-      teamEmblem: '', teamIdea: '', teamGoal: '', ...culture, name: label,
-      dutyNum: countOnDuty(teamIds, today()), allNum: usersOf([orgId]).length, teamAllNum: usersOf(teamIds).length,
+      teamEmblem: '',
+      teamIdea: '',
+      teamGoal: '',
+      ...culture,
+      name: label,
+      dutyNum: countOnDuty(teamIds, today()),
+      allNum: usersOf([orgId]).length,
+      teamAllNum: usersOf(teamIds).length,
     }
   },
 }

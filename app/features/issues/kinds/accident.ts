@@ -17,9 +17,13 @@ const pictures = { ...row.pictures, preview: 'none' } as const
 export const accident: Look = {
   form: [
     [
-      { ...field.pastDay('accidentTime', '事故时间', '请选择事故时间'), fault: time => fdate(time as number) > fdate(Date.now()) && '事故时间不能晚于今天' },
+      {
+        ...field.pastDay('accidentTime', '事故时间', '请选择事故时间'),
+        fault: time => fdate(time as number) > fdate(Date.now()) && '事故时间不能晚于今天',
+      },
       { ...field.type(kind, '请选择事故类型'), props: { dict: kind.typeDict, type: 'button' } },
-      field.plan, field.teamOf('事故班组'),
+      field.plan,
+      field.teamOf('事故班组'),
     ],
     [field.story('reason', kind.descriptionLabel, '请填写事故描述')],
     [field.line('disposeRes', '处理情况', '请填写处理情况', { labelAlign: 'top', inputAlign: 'left' })],
@@ -32,8 +36,19 @@ export const accident: Look = {
   details: {
     [Role.leader]: [{ rows: [day, type, row.plan, reason] }, { rows: [handling] }, { rows: [pictures] }],
     [Role.member]: [
-      { rows: [row.plan, { ...type, label: '隐患类型：' }, row.urgency, row.level, { ...day, label: '检查时间：' }, { ...reason, label: '隐患描述：' }, row.text('整改说明：', 'rectifyRequire')] },
-      { rows: [handling] }, { rows: [pictures] },
+      {
+        rows: [
+          row.plan,
+          { ...type, label: '隐患类型：' },
+          row.urgency,
+          row.level,
+          { ...day, label: '检查时间：' },
+          { ...reason, label: '隐患描述：' },
+          row.text('整改说明：', 'rectifyRequire'),
+        ],
+      },
+      { rows: [handling] },
+      { rows: [pictures] },
     ],
     [Role.district]: [{ rows: [row.plan, type, day, team, reason, handling, pictures] }],
   },

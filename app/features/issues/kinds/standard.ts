@@ -10,15 +10,23 @@ const found = [row.plan, row.urgency, row.level, row.checkDay, description]
 const ordered = [row.ordered(row.period), row.ordered(row.require), row.only(row.isKept, row.keepReason)]
 /** A district sees its own order below the pictures, and a reason only in place of what it demanded. */
 const orderedLast = [
-  row.pictures, row.team, row.ordered(row.period),
-  row.ordered(row.only(row.isToRectify, row.require)), row.ordered(row.only(row.isKept, row.keepReason)),
+  row.pictures,
+  row.team,
+  row.ordered(row.period),
+  row.ordered(row.only(row.isToRectify, row.require)),
+  row.ordered(row.only(row.isKept, row.keepReason)),
 ]
 const deadline = row.only(row.isAllocated, row.deadline)
 const handling = row.only(row.isByStaff, row.handling)
 
 export const standard: Look = {
   form: [
-    [field.plan, field.urgency, field.level('检查级别是必填值'), field.pastDay('checkDate', '检查时间', '检查时间是必填值')],
+    [
+      field.plan,
+      field.urgency,
+      field.level('检查级别是必填值'),
+      field.pastDay('checkDate', '检查时间', '检查时间是必填值'),
+    ],
     [field.description(kind)],
     [field.handling],
     [field.pictures],

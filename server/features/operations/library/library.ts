@@ -13,7 +13,15 @@ export interface Step {
 }
 
 /** Work that consists of several steps. */
-export interface Work { label: string, weight: number, parts: Step[] }
+export interface Work {
+  label: string
+  weight: number
+  parts: Step[]
+}
 
 /** A category at the top with those below it and their operations. */
-export interface Branch { label: string, code: string, kinds: { label: string, operations: (Work | Step)[] }[] }
+export interface Branch {
+  label: string
+  code: string
+  kinds: { label: string; operations: (Work | Step)[] }[]
+}

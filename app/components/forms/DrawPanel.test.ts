@@ -1,0 +1,41 @@
+// @vitest-environment happy-dom
+import { expect, test, vi } from 'vitest'
+import { createApp, h, nextTick } from 'vue'
+import { error } from '../../platform/feedback'
+import DrawPanel from './DrawPanel.vue'
+
+vi.mock('../../platform/feedback', () => ({ error: vi.fn(), toast: vi.fn() }))
+
+/** Canvases that remember only whether somebody drew on them. */
+Object.assign(HTMLCanvasElement.prototype, {
+  getContext: () => new Proxy({}, { get: () => () => undefined, set: () => true }),
+  toDataURL(this: HTMLCanvasElement) {
+    return this.title || 'blank'
+  },
+  toBlob: (done: (blob: Blob) => void) => done(new Blob(['drawn'], { type: 'image/png' })),
+})
+
+test('a stored signature is confirmed as it is; a new one has to be drawn first', async () => {
+  const onConfirm = vi.fn()
+  const root = document.createElement('div')
+  createApp(() => h(DrawPanel, { signatureUrl: '/files/mine.png', onOnConfirm: onConfirm })).mount(root)
+  const tap = async (text: string) => {
+    ;[...root.querySelectorAll('footer button')]
+      .find(button => button.textContent === text)!
+      .dispatchEvent(new Event('click'))
+    await nextTick()
+  }
+  await tap('确定')
+  expect(onConfirm).toHaveBeenLastCalledWith({ originSignatureUrl: '/files/mine.png', updateUrl: false })
+
+  await tap('重写')
+  await tap('确定')
+  expect(error).toHaveBeenCalledWith('请先签名')
+  expect(onConfirm).toHaveBeenCalledOnce()
+
+  root.querySelector('canvas')!.title = 'drawn'
+  await tap('确定')
+  expect(onConfirm.mock.lastCall).toEqual([
+    { file: expect.objectContaining({ name: 'signature.png', type: 'image/png', size: 5 }) },
+  ])
+})

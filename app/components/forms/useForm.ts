@@ -1,0 +1,110 @@
+import { inject, onScopeDispose, provide, reactive, shallowReactive, type InjectionKey } from 'vue'
+import { once } from '../../core/guards'
+import { error, toast } from '../../platform/feedback'
+import { useStill } from '../../platform/page'
+
+/** A rule for a field. A text makes the field required and is the message when it is empty; a function answers a message or nothing. */
+type Demand<Value, Form> = string | ((value: Value, form: Form) => string | false | undefined)
+type Demands<Form> = { [Key in keyof Form]?: Demand<Form[Key], Form> | Demand<Form[Key], Form>[] }
+
+/** The rules of one field, as its `FormRow` uses them. */
+export interface FieldRule {
+  readonly required: boolean
+  readonly value: unknown
+  /** What is wrong. Empty until the field has been checked once, then always up to date. */
+  readonly message: string | undefined
+  isChecked: boolean
+  /** The row on the screen. Fields without one are not checked. */
+  row: HTMLElement | undefined
+}
+
+/** A rule that a text must match the pattern, unless it is empty. */
+export const fits = (pattern: RegExp, message: string) => (value: unknown) =>
+  !isMissing(value) && !pattern.test(String(value)) && message
+
+/** A rule for `endTime`: it must not be before `beginTime`. */
+export const afterBegin =
+  (message = '开始时间不能大于结束时间') =>
+  (end: number, { beginTime }: { beginTime: number }) =>
+    end < beginTime && message
+
+const isMissing = (value: unknown) =>
+  Array.isArray(value) ? !value.length : !String(value ?? '').trim() || Number.isNaN(value)
+
+function ruleOf<Value, Form>(demands: Demand<Value, Form>[], read: () => Value, form: Form): FieldRule {
+  const faultOf = (value: Value, demand: Demand<Value, Form>) =>
+    typeof demand === 'string' ? isMissing(value) && demand : demand(value, form)
+  return shallowReactive({
+    required: demands.some(demand => typeof demand === 'string'),
+    isChecked: false,
+    row: undefined,
+    get value() {
+      return read()
+    },
+    get message() {
+      return (this.isChecked && demands.map(demand => faultOf(read(), demand)).find(Boolean)) || undefined
+    },
+  })
+}
+
+type Hold = () => string | false
+const HOLDS: InjectionKey<Set<Hold>> = Symbol('holds')
+
+/** The surrounding form cannot be sent while this answers a reason, such as an upload under way. */
+export function holdForm(reason: Hold): void {
+  const holds = inject(HOLDS, undefined)
+  holds?.add(reason)
+  onScopeDispose(() => holds?.delete(reason))
+}
+
+/** What can be held up by anything beneath it. Answers whether something does, and says what. */
+export function useHolds(): () => boolean {
+  const holds = new Set<Hold>()
+  provide(HOLDS, holds)
+  return () => {
+    const held = [...holds].map(reason => reason()).find(Boolean)
+    if (held) toast(held)
+    return !!held
+  }
+}
+
+/**
+ * The values of a form, the rules for its rows, and one way to send it: not before all fields on the
+ * screen are right, not while pictures are under way, and one at a time.
+ */
+export function useForm<Form extends object>(
+  values: Form,
+  demands: Demands<Form>,
+  send?: (form: Form) => Promise<unknown>,
+) {
+  const form = reactive(values) as Form
+  const keys = Object.keys(demands) as (keyof Form)[]
+  const rules = Object.fromEntries(
+    keys.map(key => [key, ruleOf([demands[key]!].flat() as Demand<Form[keyof Form], Form>[], () => form[key], form)]),
+  ) as { [Key in keyof Form]?: FieldRule }
+
+  /** Shows all mistakes, scrolls to the first one and answers its message. */
+  function check(): string | undefined {
+    const shown = (Object.values(rules) as FieldRule[]).filter(({ row }) => row)
+    shown.forEach(rule => (rule.isChecked = true))
+    const [first] = shown
+      .filter(({ message }) => message)
+      .sort((a, b) => (a.row!.compareDocumentPosition(b.row!) & Node.DOCUMENT_POSITION_FOLLOWING ? -1 : 1))
+    first?.row!.scrollIntoView({ block: 'center', behavior: 'smooth' })
+    return first?.message
+  }
+
+  const isHeld = send && useHolds()
+  const still = useStill()
+  const submit = once(async () => {
+    if (check() || isHeld?.()) return
+    try {
+      await still(async () => send?.(form))
+    } catch (reason) {
+      if (reason instanceof Error) throw reason
+      error(reason)
+    }
+  })
+
+  return { form, rules, check, submit }
+}
