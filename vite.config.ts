@@ -8,6 +8,7 @@ import components from 'unplugin-vue-components/vite'
 import { defineConfig, type Plugin, type Rolldown } from 'vite'
 import shell from './capacitor.config.json' with { type: 'json' }
 import app from './package.json' with { type: 'json' }
+import { dropLineBreaks } from './scripts/lineBreaks.ts'
 
 const API = process.env.PORT ?? '8080'
 
@@ -85,7 +86,7 @@ export default defineConfig({
   },
   cacheDir: process.env.VITE_CACHE,
   plugins: [
-    vue(),
+    vue({ template: { compilerOptions: { nodeTransforms: [dropLineBreaks] } } }),
     components({
       dirs: [join(import.meta.dirname, 'app/components')],
       resolvers: [VantResolver()],
