@@ -1,0 +1,124 @@
+import { endpoint } from '../core/endpoint'
+import {
+  Amount,
+  Code,
+  Id,
+  Instant,
+  Maybe,
+  PageResult,
+  Paging,
+  Plus,
+  Some,
+  Text,
+  Type,
+  type Static,
+} from '../core/schema'
+import { Entry } from './questions'
+
+const PaperFields = Type.Object({
+  id: Id,
+  title: Text,
+  /** The last day counts to its end. */
+  validityTimeStart: Instant,
+  validityTimeEnd: Instant,
+  /** Nobody may start before. */
+  fixedTimeStart: Maybe(Instant),
+  /** For one question. */
+  fraction: Amount,
+  /** In minutes. */
+  duration: Code,
+  /** "0": the analysis of a question can be read while answering. */
+  mode: Text,
+  createType: Text,
+  /** 0 answered, 1 open. */
+  finish: Code,
+})
+
+const PendingPaper = Plus(PaperFields, { paperId: Id, paperType: Text, createdTime: Instant })
+
+const UserPaper = Plus(PaperFields, {
+  paperTypeId: Id,
+  totalNumber: Code,
+  /** The latest attempt. */
+  userPaperId: Maybe(Id),
+  score: Maybe(Amount),
+  finishTime: Maybe(Instant),
+})
+export type UserPaper = Static<typeof UserPaper>
+
+/** Lists travel as JSON text. */
+const ExamQuestion = Type.Object({
+  id: Id,
+  type: Code,
+  title: Text,
+  fraction: Amount,
+  questionoption: Text,
+  rightanswer: Type.Optional(Text),
+  answeranalysis: Text,
+})
+export type ExamQuestion = Static<typeof ExamQuestion>
+
+const AnsweredQuestion = Plus(ExamQuestion, {
+  userAnswer: Text,
+  /** "0" right, "1" partly right, "2" wrong. */
+  userAnswerResult: Text,
+})
+export type AnsweredQuestion = Static<typeof AnsweredQuestion>
+
+const Given = Plus(Entry, { label: Type.Optional(Text) })
+
+/** Of the questions that come back, only the answers count. */
+const AnswerSheet = Type.Object({
+  paperId: Id,
+  examList: Type.Array(Type.Object({ id: Id, myanswer: Type.Optional(Type.Array(Given, { maxItems: 100 })) }), {
+    maxItems: 500,
+  }),
+  /** In seconds. */
+  answerTime: Code,
+  /** 0: the time ran out. */
+  finishStatus: Code,
+  /** 1: a new attempt. */
+  repeatAnswer: Type.Integer({ default: 0 }),
+})
+export type AnswerSheet = Static<typeof AnswerSheet>
+
+const ExamResult = Type.Object({
+  userPaperId: Id,
+  score: Amount,
+  time: Text,
+  rightNumber: Code,
+  totalNumber: Code,
+  /** 1: the paper may be answered again. */
+  repeatAnswer: Code,
+  duration: Code,
+  fraction: Amount,
+  createType: Text,
+})
+export type ExamResult = Static<typeof ExamResult>
+
+const PaperFilter = Some({
+  paperTypeId: Id,
+  /** 0 answered, 1 open, 2 expired. */
+  queryStatus: Code,
+  publicYear: Type.Integer({ minimum: 1900, maximum: 9999 }),
+  finish: Code,
+  /** yyyy-MM */
+  finishYearMonth: Text,
+})
+
+export const papers = {
+  'GET /ExaminationPaperType/list': endpoint(Type.Object({}), Type.Array(Type.Object({ id: Id, name: Text }))),
+  'GET /ExaminationPaper/queryUserPaperPage': endpoint(Plus(PaperFilter, Paging), PageResult(UserPaper)),
+  /** The papers that the user can still answer. */
+  'GET /ExaminationPaper/personalExaminationPaperList': endpoint(Type.Object({}), Type.Array(PendingPaper)),
+  /** Begins an attempt. */
+  'GET /ExaminationPaperQuestions/getList': endpoint(
+    Type.Object({ paperId: Id, createType: Type.Optional(Text) }),
+    Type.Array(ExamQuestion),
+  ),
+  'POST /ExaminationUserPaperQuestions/add': endpoint(AnswerSheet, ExamResult),
+  'GET /ExaminationUserPaperQuestions/findUserPaperQuestionsList': endpoint(
+    Type.Object({ userPaperId: Id, createType: Type.Optional(Text) }),
+    Type.Array(AnsweredQuestion),
+  ),
+}

@@ -1,0 +1,140 @@
+import { and, asc, eq } from 'drizzle-orm'
+import type { AnswerSheet, ExamResult, papers } from '../../../contract/exams/papers'
+import { QuestionType, type Entry } from '../../../contract/exams/questions'
+import { db } from '../../core/database'
+import { now, parseDate, today } from '../../core/dates'
+import { newId } from '../../core/ids'
+import { must, refuse } from '../../core/refusal'
+import { findRow } from '../../core/rows'
+import type { Handlers, Me, Only } from '../../core/session'
+import { judge, scoreOf } from './scoring'
+import { examAttempts, examPapers, examQuestions, examTakers } from './tables'
+
+type Paper = typeof examPapers.$inferSelect
+type Attempt = typeof examAttempts.$inferSelect
+type Question = typeof examQuestions.$inferSelect
+
+export const questionsOf = (paperId: string) =>
+  db.select().from(examQuestions).where(eq(examQuestions.paperId, paperId)).orderBy(asc(examQuestions.sort)).all()
+
+const placeOf = (paperId: string, me: Me) => and(eq(examTakers.paperId, paperId), eq(examTakers.userId, me.id))
+
+function findPaper(paperId: string, me: Me) {
+  const taker = db.select().from(examTakers).where(placeOf(paperId, me)).get()
+  return { taker: must(taker, '试卷不存在'), paper: must(findRow(examPapers, paperId), '试卷不存在') }
+}
+
+const isOver = (paper: Paper) => paper.validityTimeEnd.slice(0, 10) < today()
+
+function mustBeOpen(paper: Paper): void {
+  if (isOver(paper)) refuse('考试已过期，请选择其他考试！')
+  if (paper.fixedTimeStart && paper.fixedTimeStart > now()) refuse('定点考试未开始！')
+  if (paper.validityTimeStart > now()) refuse('考试未开始！')
+}
+
+const secondsSince = (time: string) => Math.round((Date.now() - parseDate(time)!.getTime()) / 1000)
+
+const show = ({ questionoption, rightanswer, ...question }: Question) => ({
+  ...question,
+  questionoption: JSON.stringify(questionoption),
+  rightanswer: JSON.stringify(rightanswer),
+})
+
+const withoutValues = (entries: Entry[]) => entries.map(({ key }) => ({ key, value: '' }))
+
+/** What can be known before the answers are in. The blanks are drawn from their keys. */
+function showUnsolved({ rightanswer, ...question }: Question) {
+  const isWritten = question.type === QuestionType.blanks || question.type === QuestionType.short
+  return {
+    ...question,
+    answeranalysis: '',
+    questionoption: JSON.stringify(isWritten ? withoutValues(question.questionoption) : question.questionoption),
+    ...(question.type === QuestionType.blanks && { rightanswer: JSON.stringify(withoutValues(rightanswer)) }),
+  }
+}
+
+const mayRepeat = (paper: Paper) => paper.repeatAnswer === 1 && !isOver(paper)
+
+const resultOf = (paper: Paper, { id, score, seconds, answers }: Attempt): ExamResult => ({
+  userPaperId: id,
+  score,
+  time: `${Math.floor(seconds / 60)}分${seconds % 60}秒`,
+  rightNumber: answers.filter(({ result }) => result === '0').length,
+  totalNumber: answers.length,
+  repeatAnswer: Number(mayRepeat(paper)),
+  duration: paper.duration,
+  fraction: paper.fraction,
+  createType: paper.createType,
+})
+
+export function attemptOf(
+  paper: Paper,
+  questions: Question[],
+  { examList, answerTime, finishStatus }: Omit<AnswerSheet, 'paperId' | 'repeatAnswer'>,
+  { userId, finishTime, id = newId() }: { userId: string; finishTime: string; id?: string },
+): Attempt {
+  const given = new Map(examList.map(({ id, myanswer = [] }) => [id, myanswer]))
+  const answers = questions.map(question => {
+    const answer = given.get(question.id) ?? []
+    return { id: question.id, answer, result: judge(question, answer) }
+  })
+  const seconds = Math.max(0, Math.min(answerTime, paper.duration * 60))
+  const score = scoreOf(answers, questions)
+  return { id, paperId: paper.id, userId, answers, score, seconds, finishStatus, finishTime }
+}
+
+export const attemptHandlers: Handlers<
+  Only<
+    typeof papers,
+    `${string}/ExaminationPaperQuestions/${string}` | `${string}/ExaminationUserPaperQuestions/${string}`
+  >
+> = {
+  'GET /ExaminationPaperQuestions/getList'({ paperId }, me) {
+    const { paper, taker } = findPaper(paperId, me)
+    mustBeOpen(paper)
+    if (taker.finishTime && !mayRepeat(paper)) refuse('您已提交过本试卷')
+    // Whoever opens the paper again while his time runs goes on with the same attempt.
+    if (!taker.startedTime || secondsSince(taker.startedTime) > paper.duration * 60)
+      db.update(examTakers).set({ startedTime: now() }).where(placeOf(paperId, me)).run()
+    return questionsOf(paperId).map(paper.mode === '0' ? show : showUnsolved)
+  },
+
+  'POST /ExaminationUserPaperQuestions/add'({ paperId, repeatAnswer, ...sheet }, me) {
+    const { paper, taker } = findPaper(paperId, me)
+    const { startedTime } = taker
+    const answerTime = Math.min(sheet.answerTime, startedTime ? secondsSince(startedTime) : Infinity)
+    const attempt = attemptOf(
+      paper,
+      questionsOf(paperId),
+      { ...sheet, answerTime },
+      { userId: me.id, finishTime: now() },
+    )
+
+    const last = taker.userPaperId ? findRow(examAttempts, taker.userPaperId) : undefined
+    // The same sheet comes again when its result got lost on the way.
+    if (last && !repeatAnswer && JSON.stringify(last.answers) === JSON.stringify(attempt.answers))
+      return resultOf(paper, last)
+    if (taker.finishTime && !paper.repeatAnswer) refuse('您已提交过本试卷，成绩以第一次提交为准')
+    // What was begun in time counts, also when there was no signal to hand it in.
+    if (!startedTime) mustBeOpen(paper)
+
+    db.insert(examAttempts).values(attempt).run()
+    const { id: userPaperId, score, finishTime } = attempt
+    db.update(examTakers)
+      .set({ userPaperId, score, finishTime, startedTime: mayRepeat(paper) ? finishTime : null })
+      .where(placeOf(paperId, me))
+      .run()
+    return resultOf(paper, attempt)
+  },
+
+  'GET /ExaminationUserPaperQuestions/findUserPaperQuestionsList'({ userPaperId }, me) {
+    const attempt = findRow(examAttempts, userPaperId)
+    const { paperId, answers } = must(attempt?.userId === me.id && attempt, '答题记录不存在')
+    const given = new Map(answers.map(answer => [answer.id, answer]))
+    return questionsOf(paperId).map(question => ({
+      ...show(question),
+      userAnswer: JSON.stringify(given.get(question.id)?.answer ?? []),
+      userAnswerResult: given.get(question.id)?.result ?? '2',
+    }))
+  },
+}

@@ -1,0 +1,71 @@
+import { expect, test, vi } from 'vitest'
+import { testServer } from '../../testing'
+
+vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-03-10T09:00:00+08:00') })
+const { call, get } = await testServer()
+
+const today = 'GET /ExamDetail/random'
+const add = 'POST /ExamDetail/add'
+const records = 'GET /ExamDetail/wrongTopic'
+
+const questionOn = async (day: number) => {
+  vi.setSystemTime(new Date(`2027-03-${day}T09:00:00+08:00`))
+  return get('A1001', 'GET /Exam/random')
+}
+
+test('each day has its question, the same until midnight', async () => {
+  const ids = new Set<string>()
+  for (let day = 10; day < 20; day++) ids.add((await questionOn(day)).id)
+  expect(ids.size).toBe(10)
+  const morning = await questionOn(10)
+  vi.setSystemTime(new Date('2027-03-10T23:59:59+08:00'))
+  expect((await get('C1001', 'GET /Exam/random')).id).toBe(morning.id)
+})
+
+test('one answer a day counts, the first, and only for whoever gave it', async () => {
+  const { id: examId } = await questionOn(10)
+  await get('A1001', add, { examId, answer: 0, examOption: '[{"key":"1","value":"x"}]' })
+  await get('A1001', add, { examId, answer: 1, examOption: '' })
+  const [record, ...more] = await get('A1001', today)
+  expect(more).toEqual([])
+  expect(record).toMatchObject({
+    examId,
+    answer: 0,
+    date: '2027-03-10',
+    exam: { id: examId },
+    examDetailVo: { id: examId },
+  })
+  expect((await get('A1001', records, { mouth: '2027-03', answer: 0 }))[0]).toMatchObject({ id: record!.id })
+  expect(await get('A1003', today)).toEqual([])
+  expect((await call('A1003', 'GET /ExamDetail/findById', { id: record!.id })).code).toBe(1)
+})
+
+test.each([
+  ['daily-1', '1.0%', 1],
+  ['daily-1', '[{"key":"3","value":"1.0%"}]', 1],
+  ['daily-1', '0.5%', 0],
+  ['daily-3', '高温火源||足够的氧气||瓦斯浓度在爆炸界限内', 1],
+  ['daily-3', '高温火源||足够的氧气', 0],
+  ['daily-3', '', 0],
+  ['daily-6', '', 1],
+])('an answer to %s without a verdict: "%s"', async (examId, examOption, answer) => {
+  vi.setSystemTime(Date.now() + 86_400_000)
+  await get('A1004', add, { examId, examOption })
+  expect((await get('A1004', today))[0]).toMatchObject({ answer })
+})
+
+test('a question is collected once, and every record of it shows that', async () => {
+  const { id: examId } = await questionOn(10)
+  const collection = async () => (await get('A1001', 'GET /ExamDetail/collectionQuery')).map(entry => entry.examId)
+  const before = await collection()
+  expect(before).not.toContain(examId)
+  for (let taps = 0; taps < 2; taps++) await get('A1001', 'POST /ExamDetail/collectionAdd', { examId })
+  expect(await collection()).toEqual([examId, ...before])
+  expect((await get('A1001', records, { mouth: '2027-03' }))[0]).toMatchObject({ examId, collect: 1 })
+
+  const [entry] = await get('A1001', 'GET /ExamDetail/collection', { examId })
+  await get('A1002', 'POST /ExamDetail/collectiondel', { id: entry!.id })
+  expect(await collection()).toContain(examId)
+  await get('A1001', 'POST /ExamDetail/collectiondel', { id: entry!.id })
+  expect(await collection()).toEqual(before)
+})

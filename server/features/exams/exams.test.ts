@@ -1,0 +1,114 @@
+import { expect, test, vi } from 'vitest'
+import { entriesOf } from '../../../contract/exams/questions'
+import { testServer } from '../../testing'
+
+vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-03-10T09:00:00+08:00') })
+const { call, get } = await testServer()
+
+const questions = 'GET /ExaminationPaperQuestions/getList'
+const add = 'POST /ExaminationUserPaperQuestions/add'
+const papers = 'GET /ExaminationPaper/queryUserPaperPage'
+const review = 'GET /ExaminationUserPaperQuestions/findUserPaperQuestionsList'
+const [once, again, fixed] = ['paper-machines', 'paper-safety', 'paper-rescue']
+
+const sheet = (paperId: string, keys: string[] = [], more = {}) => ({
+  paperId,
+  examList: keys.map((key, place) => ({ id: `${paperId}-${place + 1}`, myanswer: [{ key }] })),
+  answerTime: 60,
+  finishStatus: 1,
+  repeatAnswer: 0,
+  ...more,
+})
+const at = (time: string) => vi.setSystemTime(new Date(`2027-${time}:00+08:00`))
+const stateOf = async (who: string, id: string) =>
+  (await get(who, papers, { size: 100 })).content.find(paper => paper.id === id)!
+
+test('an answered paper leaves the to-dos, and its review shows what was answered', async () => {
+  await get('A1001', questions, { paperId: once })
+  const result = await get('A1001', add, sheet(once, ['2', '1', '1']))
+  // The first and the third are right, of the second two of three options are missing.
+  expect(result).toMatchObject({ score: 25, rightNumber: 2, totalNumber: 4, repeatAnswer: 0 })
+  expect(await stateOf('A1001', once)).toMatchObject({ finish: 0, score: 25, userPaperId: result.userPaperId })
+  const waiting = await get('A1001', 'GET /ExaminationPaper/personalExaminationPaperList')
+  expect(waiting.map(({ paperId }) => paperId)).not.toContain(once)
+
+  const answered = await get('A1001', review, { userPaperId: result.userPaperId })
+  expect(answered.map(({ userAnswerResult }) => userAnswerResult)).toEqual(['0', '1', '0', '2'])
+  expect(answered.map(({ userAnswer }) => entriesOf(userAnswer))).toEqual([
+    [{ key: '2' }],
+    [{ key: '1' }],
+    [{ key: '1' }],
+    [],
+  ])
+  expect((await call('A1002', review, { userPaperId: result.userPaperId })).code).toBe(1)
+})
+
+test('a sheet that comes again is answered again, and one from another phone does not replace it', async () => {
+  const first = await get('A1002', add, sheet(once, ['2']))
+  expect(await get('A1002', add, sheet(once, ['2'], { answerTime: 75 }))).toEqual(first)
+  expect(await call('A1002', add, sheet(once, ['1']))).toMatchObject({
+    code: 1,
+    msg: '您已提交过本试卷，成绩以第一次提交为准',
+  })
+  expect(await stateOf('A1002', once)).toMatchObject({ score: 10, userPaperId: first.userPaperId })
+})
+
+test('where the paper allows it the latest attempt counts, and the earlier ones are kept', async () => {
+  const first = await get('A1003', add, sheet(again, ['3']))
+  expect(first).toMatchObject({ score: 10, repeatAnswer: 1 })
+  const second = await get('A1003', add, sheet(again, ['3', '2'], { repeatAnswer: 1 }))
+  expect(await stateOf('A1003', again)).toMatchObject({ score: 20, userPaperId: second.userPaperId })
+  expect(await get('A1003', review, { userPaperId: first.userPaperId })).toHaveLength(6)
+})
+
+test('the time is that of the server', async () => {
+  const timeAfter = async (who: string, minutes: number, answerTime: number) => {
+    at('03-10T10:00')
+    await get(who, questions, { paperId: again })
+    at(`03-10T10:${minutes}`)
+    return (await get(who, add, sheet(again, [], { answerTime }))).time
+  }
+  expect(await timeAfter('A1005', 12, 700)).toBe('11分40秒')
+  expect(await timeAfter('A1006', 12, 9000)).toBe('12分0秒')
+  expect(await timeAfter('A1007', 50, 9000)).toBe('30分0秒')
+})
+
+test('without leave to see them, right answers do not reach the phone before the sheet is in', async () => {
+  const solved = await get('A1008', questions, { paperId: again })
+  expect(solved.every(({ rightanswer, answeranalysis }) => rightanswer && answeranalysis)).toBe(true)
+  const unsolved = await get('A1008', questions, { paperId: once })
+  expect(unsolved.map(({ rightanswer }) => rightanswer)).toEqual([
+    undefined,
+    undefined,
+    undefined,
+    '[{"key":"1","value":""}]',
+  ])
+  expect(JSON.stringify(unsolved)).not.toContain('定人')
+})
+
+test('a paper can be begun on its days only, and handed in later by those who have begun', async () => {
+  at('03-11T23:59')
+  expect((await call('A1009', questions, { paperId: fixed })).msg).toBe('定点考试未开始！')
+  expect((await call('A1009', add, sheet(fixed))).msg).toBe('定点考试未开始！')
+  at('03-12T14:00')
+  expect(await get('A1009', questions, { paperId: fixed })).toHaveLength(5)
+
+  at('03-25T23:50')
+  await get('A1009', questions, { paperId: once })
+  at('03-26T00:30')
+  expect((await call('A1008', questions, { paperId: once })).msg).toBe('考试已过期，请选择其他考试！')
+  expect((await call('A1011', add, sheet(once, ['2']))).msg).toBe('考试已过期，请选择其他考试！')
+  expect(await get('A1009', add, sheet(once, ['2'], { finishStatus: 0 }))).toMatchObject({ score: 10 })
+})
+
+test.each([
+  [{ queryStatus: 0 }, ['paper-week', 'paper-last']],
+  [{ queryStatus: 1 }, [fixed, once, again]],
+  [{ queryStatus: 2 }, ['paper-missed']],
+  [{ paperTypeId: 'paper-type-1', queryStatus: '' }, [again, 'paper-week', 'paper-missed']],
+  [{ publicYear: 2026 }, []],
+  [{ finish: 0, finishYearMonth: '2027-02' }, ['paper-last']],
+])('the papers of %o', async (query, ids) => {
+  at('03-10T11:00')
+  expect((await get('C1001', papers, query)).content.map(({ id }) => id)).toEqual(ids)
+})
