@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { faultWhileTyping, isUnfinished, type GoodsRow } from './goods'
+import { isUnfinished } from '../../components/goods/quantities'
+import { faultWhileTyping, type GoodsRow } from './goods'
 
 const TOO_MUCH = '可用数量为118'
 const FORMAT = '只能10位整数且最多2位小数'

@@ -1,7 +1,7 @@
-import { minus } from '../../../contract/core/amounts'
 import { Role } from '../../../contract/core/roles'
 import type { DailyTaskGoods } from '../../../contract/dailyTasks/endpoints'
 import type { StockGoods } from '../../../contract/stock/endpoints'
+import { availableOf, isQuantity } from '../../components/goods/quantities'
 import { open } from '../../platform/navigator'
 import { routeFor } from '../../platform/tree'
 
@@ -25,17 +25,12 @@ export type QuantityKey = 'num' | 'verifyNum'
 /** Quantities by the id of the goods. */
 export type Reserved = Record<string, number>
 
-export const availableOf = (
-  { id, num, lockNum }: Pick<StockGoods, 'id' | 'num' | 'lockNum'>,
-  reserved: Reserved = {},
-) => minus(num, minus(lockNum, reserved[id] ?? 0))
-
 /** What has left the stock, or will. */
 export const usedOf = ({ num, verifyNum }: DailyTaskGoods) => verifyNum ?? num
 
 export const rowOf = (stock: StockGoods, reserved: Reserved): GoodsRow => {
   const { id: goodsId, goodsCode, name, specsModel, price } = stock
-  return { goodsId, goodsCode, name, specsModel, price, num: '', obtainNum: availableOf(stock, reserved) }
+  return { goodsId, goodsCode, name, specsModel, price, num: '', obtainNum: availableOf(stock, reserved[stock.id]) }
 }
 
 /** Adds goods that are not in the list yet. Of the others it takes what is in stock now. */
@@ -47,25 +42,19 @@ export function joined(present: GoodsRow[], added: GoodsRow[]): GoodsRow[] {
   )
 }
 
-/** More than 0, with up to ten digits and two decimals. */
-const QUANTITY = /^(?:[1-9]\d{0,9}(?:\.\d{1,2})?|0\.(?!0+$)\d{1,2})$/
 const FORMAT = '只能10位整数且最多2位小数'
 
 export function faultOf({ obtainNum, ...row }: GoodsRow, key: QuantityKey, missing = FORMAT): string | undefined {
   const quantity = String(row[key] ?? '')
   if (!quantity) return missing
   if (obtainNum !== undefined && Number(quantity) > obtainNum) return `可用数量为${obtainNum}`
-  if (!QUANTITY.test(quantity)) return FORMAT
+  if (!isQuantity(quantity)) return FORMAT
 }
-
-/** What may become a quantity with the next keystroke. */
-export const isUnfinished = (quantity: GoodsRow[QuantityKey]) =>
-  /^(?:0(?:\.0?)?|[1-9]\d{0,9}\.)?$/.test(String(quantity ?? ''))
 
 /** What is told about a quantity while its field is in use. */
 export function faultWhileTyping(row: GoodsRow, key: QuantityKey): string | undefined {
   const quantity = String(row[key] ?? '')
-  return !quantity || QUANTITY.test(quantity) ? faultOf(row, key, '使用数量不可为空') : FORMAT
+  return !quantity || isQuantity(quantity) ? faultOf(row, key, '使用数量不可为空') : FORMAT
 }
 
 /** The first mistake, with the number of its row. */
