@@ -35,14 +35,17 @@ function complaint(file, source, isType) {
     return 'Schemas stay on the server: import types only.'
 }
 
+function check(context, node, isType) {
+  const source = node.source.value
+  if (typeof source !== 'string' || !source.startsWith('.')) return
+  const message = complaint(relative(root, context.filename), source, isType)
+  if (message) context.report({ node, message })
+}
+
 const rooms = {
   create: context => ({
-    ImportDeclaration(node) {
-      const source = node.source.value
-      if (!source.startsWith('.')) return
-      const message = complaint(relative(root, context.filename), source, node.importKind === 'type')
-      if (message) context.report({ node, message })
-    },
+    ImportDeclaration: node => check(context, node, node.importKind === 'type'),
+    ImportExpression: node => check(context, node, false),
   }),
 }
 

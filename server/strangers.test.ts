@@ -6,7 +6,7 @@ import { testServer } from './testing'
 
 const { call } = await testServer()
 const names = Object.keys(endpoints) as (keyof Endpoints)[]
-const isReading = (name: string) => name.startsWith('GET') && !name.endsWith('/cancel')
+const isReading = (name: keyof Endpoints) => name.startsWith('GET') && !('acts' in endpoints[name])
 
 /** A request that is in order, about this record. */
 function sample(schema: TSchema, id: string, code = 1): unknown {

@@ -10,9 +10,19 @@ import { toLogin } from './session'
 type Method = 'GET' | 'POST' | 'PUT' | 'DELETE'
 type Find<Name> = Name extends keyof Endpoints ? Endpoints[Name] : never
 
-/** The paths that a method can ask. */
-export type PathOf<M extends Method> = keyof {
-  [Name in keyof Endpoints as Name extends `${M} ${infer Path}` ? Path : never]: 1
+/** The paths that a method can ask. A GET that changes something is asked by `act`. */
+export type PathOf<M extends Method, Acts = false> = keyof {
+  [
+    Name in keyof Endpoints as Name extends `${M} ${infer Path}`
+      ? Endpoints[Name] extends { acts: true }
+        ? Acts extends true
+          ? Path
+          : never
+        : Acts extends true
+          ? never
+          : Path
+      : never
+  ]: 1
 }
 type Sent<M extends Method, Path extends string> = Find<`${M} ${Path}`> extends infer E extends Endpoint ? In<E> : never
 export type Answer<M extends Method, Path extends string> =
@@ -152,8 +162,8 @@ export const $api = {
       cache: 'no-store',
     }),
 
-  /** For what changes something although it is a GET. */
-  act: <P extends PathOf<'GET'>>(path: P, ...[data]: Args<Sent<'GET', P>>) =>
+  /** For a GET that changes something: never repeated by itself, and never carried out twice after a lost answer. */
+  act: <P extends PathOf<'GET', true>>(path: P, ...[data]: Args<Sent<'GET', P>>) =>
     change<Answer<'GET', P>>(addressOf(path, data as object), { headers: sessionHeaders(), cache: 'no-store' }),
 
   payload: <P extends PathOf<'POST'>>(path: P, ...[data, options]: Args<Sent<'POST', P>>) =>
@@ -217,8 +227,13 @@ export const getFrom = $api.get as <P extends PathOf<'GET'>>(
 export const isDone = async (request: Promise<Envelope<unknown>> | void): Promise<boolean> =>
   (await request?.catch(error))?.code === 0
 
-/** What the user waits for before he can go on. Nothing if it cannot be had: he has been told why. */
-export async function dataOf<T>(ask: () => Promise<Envelope<T>>): Promise<T | undefined> {
-  const reply = await masked('加载中...', ask).catch(error)
-  return reply?.code === 0 ? reply.data : undefined
+/** The data of a reply. Throws when it was refused; the reason has been shown already. */
+export async function dataOf<T>(request: Promise<Envelope<T>>): Promise<T> {
+  const { code, data } = await request
+  if (code !== 0) throw { msg: '' }
+  return data
 }
+
+/** What the user waits for before he can go on. Nothing if it cannot be had: he has been told why. */
+export const waitFor = <T>(ask: () => Promise<Envelope<T>>): Promise<T | undefined> =>
+  masked('加载中...', () => dataOf(ask())).catch(reason => void error(reason))

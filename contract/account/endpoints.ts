@@ -1,4 +1,4 @@
-import { endpoint, openEndpoint } from '../core/endpoint'
+import { acting, endpoint, openEndpoint } from '../core/endpoint'
 import { Code, Id, Nothing, Text, Type, Words } from '../core/schema'
 
 /** The MD5 digest of a typed password: no password travels in clear. */
@@ -23,14 +23,14 @@ export const account = {
     }),
   ),
 
-  'GET /sms/sendMessage': openEndpoint(Type.Object({ phone: Phone }), Nothing),
+  'GET /sms/sendMessage': acting(openEndpoint(Type.Object({ phone: Phone }), Nothing)),
   'POST /checkCode': openEndpoint(Type.Object({ phone: Phone, code: SmsCode }), Nothing),
   'POST /forgetPassword': openEndpoint(Type.Object({ phone: Phone, password: Digest }), Nothing),
 
   'PUT /modifyPassword': endpoint(Type.Object({ username: Text, oldPassword: Digest, password: Digest }), Nothing),
-  'GET /sendCurrentUserPhone': endpoint(Type.Object({ phone: Phone }), Nothing),
+  'GET /sendCurrentUserPhone': acting(endpoint(Type.Object({ phone: Phone }), Nothing)),
   'PUT /modifyPasswordByPhone': endpoint(Type.Object({ phone: Phone, code: SmsCode, password: Digest }), Nothing),
-  'GET /sendMsgByPassword': endpoint(Type.Object({ phone: Phone, password: Digest }), Nothing),
+  'GET /sendMsgByPassword': acting(endpoint(Type.Object({ phone: Phone, password: Digest }), Nothing)),
   'PUT /modifyPhoneNumber': endpoint(Type.Object({ phone: Phone, code: SmsCode, password: Digest }), Nothing),
 
   'PUT /User/modifyAvatar': endpoint(Type.Object({ id: Id, avatar: Type.String({ format: 'file' }) }), Nothing),

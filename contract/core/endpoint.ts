@@ -5,6 +5,8 @@ export interface Endpoint<In extends TSchema = TSchema, Out extends TSchema = TS
   out: Out
   /** Answers without a session: login, recovery, update check. */
   open: Open
+  /** A GET that changes something. */
+  acts?: boolean
 }
 
 export function endpoint<In extends TSchema, Out extends TSchema>(input: In, output: Out): Endpoint<In, Out, false> {
@@ -14,6 +16,9 @@ export function endpoint<In extends TSchema, Out extends TSchema>(input: In, out
 export function openEndpoint<In extends TSchema, Out extends TSchema>(input: In, output: Out): Endpoint<In, Out, true> {
   return { in: input, out: output, open: true }
 }
+
+/** Marks a GET that changes something, so that the app never repeats it by itself. Other methods always do. */
+export const acting = <E extends Endpoint>(endpoint: E): E & { acts: true } => ({ ...endpoint, acts: true })
 
 export type In<E extends Endpoint> = Static<E['in']>
 export type Out<E extends Endpoint> = E['out'] extends TNull ? void : Static<E['out']>

@@ -1,4 +1,4 @@
-import { endpoint } from '../core/endpoint'
+import { acting, endpoint } from '../core/endpoint'
 import {
   Code,
   Day,
@@ -63,7 +63,7 @@ export const leave = {
   'POST /LeaveDetail/addAudit': endpoint(LeaveForm, Nothing),
   'PUT /LeaveDetail/update': endpoint(Plus(LeaveForm, { id: Id }), Nothing),
   'GET /LeaveDetail/findById': endpoint(Type.Object({ id: Id }), LeaveDetail),
-  'GET /LeaveDetail/cancel': endpoint(Type.Object({ id: Id }), Nothing),
+  'GET /LeaveDetail/cancel': acting(endpoint(Type.Object({ id: Id }), Nothing)),
   'DELETE /LeaveDetail/delete': endpoint(Type.Array(Id), Nothing),
 
   /** `isDefault` 0: the kinds of leave only. */

@@ -1,4 +1,4 @@
-import { endpoint } from '../core/endpoint'
+import { acting, endpoint } from '../core/endpoint'
 import { Code, Id, Instant, Nothing, PageResult, Paging, Plus, Some, Text, Type } from '../core/schema'
 
 const Message = Type.Object({
@@ -24,6 +24,6 @@ export const messages = {
     PageResult(Message),
   ),
   'GET /StationMessage/queryCount': endpoint(Some({ receiveId: Id, isRead: Code }), Code),
-  'GET /StationMessage/isRead': endpoint(Type.Object({ receiveId: Type.Optional(Id), type: Code }), Nothing),
-  'GET /StationMessage/isReadByUserId': endpoint(Some({ userId: Id }), Nothing),
+  'GET /StationMessage/isRead': acting(endpoint(Type.Object({ receiveId: Type.Optional(Id), type: Code }), Nothing)),
+  'GET /StationMessage/isReadByUserId': acting(endpoint(Some({ userId: Id }), Nothing)),
 }

@@ -1,4 +1,4 @@
-import { endpoint } from '../core/endpoint'
+import { acting, endpoint } from '../core/endpoint'
 import { Amount, Code, Day, Id, Instant, Maybe, Nothing, Plus, Text, Type, Words, type Static } from '../core/schema'
 import { Proofs } from '../leave/endpoints'
 
@@ -47,7 +47,7 @@ export const overtime = {
   'POST /OvertimeDetai/addAudit': endpoint(OvertimeForm, Nothing),
   'PUT /OvertimeDetai/update': endpoint(Plus(OvertimeForm, { id: Id }), Nothing),
   'GET /OvertimeDetai/findById': endpoint(Type.Object({ id: Id }), OvertimeDetai),
-  'GET /OvertimeDetai/cancel': endpoint(Type.Object({ id: Id }), Nothing),
+  'GET /OvertimeDetai/cancel': acting(endpoint(Type.Object({ id: Id }), Nothing)),
   'DELETE /OvertimeDetai/delete': endpoint(Type.Array(Id), Nothing),
 
   /** The approved overtime of a team in the month of that day. */

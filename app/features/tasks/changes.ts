@@ -1,5 +1,5 @@
 import type { StatusChange } from '../../../contract/tasks/endpoints'
-import { $api, dataOf } from '../../core/api'
+import { $api, waitFor } from '../../core/api'
 import { latest } from '../../core/guards'
 import { usePage } from '../../platform/page'
 
@@ -21,7 +21,7 @@ export function useSubTaskEdit() {
   const { inTree, goOn } = usePage()
   const newest = latest()
   return async (id: string) => {
-    const now = await newest(dataOf(() => $api.get('/SubTask/findById', { id })))
+    const now = await newest(waitFor(() => $api.get('/SubTask/findById', { id })))
     if (now) goOn(inTree('vpageA/task/wait/edit'), {}, now)
   }
 }
