@@ -13,6 +13,9 @@ export default defineConfig({
           name: 'units',
           include: ['{app,contract,server,scripts}/**/*.test.ts'],
           env,
+          // A machine may be busy with other things.
+          testTimeout: 60_000,
+          hookTimeout: 60_000,
           pool: 'forks',
           server: { deps: { inline: ['vant'] } },
         },

@@ -37,7 +37,7 @@ const find = (text: string) =>
   )
 const tap = async (...texts: string[]) => {
   for (const text of texts) {
-    await vi.waitFor(() => find(text)!.click())
+    await vi.waitFor(() => find(text)!.click(), 20_000)
     await settled()
   }
 }
