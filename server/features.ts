@@ -23,6 +23,7 @@ import { handoverHandlers } from './features/handover/handlers'
 import * as handoverTables from './features/handover/tables'
 import { homeHandlers } from './features/home/handlers'
 import * as homeTables from './features/home/tables'
+import * as issuedLearningTables from './features/issuedLearning/tables'
 import { issuesHandlers } from './features/issues/handlers'
 import * as issuesTables from './features/issues/tables'
 import { launchHandlers } from './features/launch/handlers'
@@ -82,6 +83,7 @@ export const tables: SQLiteTable[] = [
   examsTables,
   handoverTables,
   homeTables,
+  issuedLearningTables,
   issuesTables,
   launchTables,
   learningTables,

@@ -1,42 +1,140 @@
 import { endpoint } from '../core/endpoint'
-import { Code, Id, Instant, Plus, Some, Text, Type } from '../core/schema'
+import { Code, Day, Id, Nothing, PageResult, Paging, PickedDay, Plus, Some, Text, Type } from '../core/schema'
+import { Chapter, Course, Issued, IssuedCourse, IssuedToMe, Learner, Ranked, Studied, WholeCourse } from './records'
 
-/** A course that somebody has issued to others, or a package of them. */
-const Issued = Type.Object({
-  id: Id,
-  knowledgeBaseId: Text,
-  /** 1: a package of several courses. */
-  isPackage: Code,
-  packageId: Text,
-  title: Text,
-  fileNum: Code,
-  userNum: Code,
-  /** People who have started. */
-  userLearnedNum: Code,
-  endTime: Instant,
-  issuedByName: Text,
-  createdTime: Instant,
-  knowledgeBaseBo: Type.Object({
-    id: Id,
-    name: Text,
-    author: Text,
-    cover: Text,
-    /** 0: single. 1: a series of chapters. */
-    type: Code,
-    /** 0: video. 1: article. */
-    fileType: Code,
-  }),
-})
+const CourseType = Type.Object({ id: Id, name: Text })
 
-export const learning = {
-  /** What is issued to the user and not learned yet. */
-  'GET /LearningDistribution/forMeList': endpoint(
-    Some({ isBacklog: Code, userId: Id, learningUserId: Id, blurry: Text }),
-    Type.Array(Issued),
+/** Whose learning is asked about is known from the session, whatever these say. */
+const me = { userId: Id, learningUserId: Id, currentUserId: Id }
+/** Any day of the month that is asked about, or the month itself. */
+const month = { createdTimeMonth: Day, yearMonth: Day }
+/** `isExpired` 1: past their deadline. `groupPackage` 1: a package is one row, else each of its courses is. */
+const issuedByMe = Some({ ...me, issuedBy: Id, blurry: Text, isExpired: Code, groupPackage: Code })
+const issuedList = endpoint(
+  Plus(issuedByMe, { id: Type.Optional(Id), packageId: Type.Optional(Id) }),
+  Type.Array(Plus(Issued, { distributionUsers: Type.Array(Type.Object({ userId: Id, name: Text })) })),
+)
+
+const courses = {
+  /** The types of a unit that hold courses. */
+  'GET /KnowledgeBaseType/findListWithNonEmptyFile': endpoint(Type.Object({ orgId: Id }), Type.Array(CourseType)),
+  'GET /KnowledgeBaseType/list': endpoint(Type.Object({ orgId: Id }), Type.Array(CourseType)),
+
+  /** Published courses of a type, or of a unit with those above and below it. `neId` is left out. */
+  'GET /KnowledgeBase/page': endpoint(
+    Plus(
+      Some({ orgId: Id, knowledgeBaseTypeId: Id, blurry: Text, neId: Id, currentUserId: Id, isPublish: Code }),
+      Paging,
+    ),
+    PageResult(Course),
   ),
-  /** What the user has issued: all of it, one issue, or the courses of a package. With `groupPackage` 1 a package is one row. */
-  'GET /LearningDistribution/myIssuedList': endpoint(
-    Some({ id: Id, packageId: Id, blurry: Text, issuedBy: Id, currentUserId: Id, groupPackage: Code, isExpired: Code }),
-    Type.Array(Plus(Issued, { distributionUsers: Type.Array(Type.Object({ userId: Id, name: Text })) })),
+  'GET /KnowledgeBase/findById': endpoint(Type.Object({ id: Id }), WholeCourse),
+  /** With the user's signature under what was issued to him. */
+  'GET /KnowledgeBase/findByIdWithIsSign': endpoint(
+    Type.Object({ id: Id, distributionId: Type.Optional(Id) }),
+    WholeCourse,
+  ),
+  /** The chapters of a series, oldest first. */
+  'GET /SubKnowledgeBase/list': endpoint(
+    Type.Object({ knowledgeBaseId: Id, distributionId: Type.Optional(Id), isPublish: Type.Optional(Code) }),
+    Type.Array(Chapter),
+  ),
+
+  /** Puts a course into the user's collection, or takes it out again. */
+  'GET /KnowledgeCollect/collect': endpoint(Type.Object({ knowledgeBaseId: Id }), Nothing),
+  'GET /KnowledgeCollect/page': endpoint(
+    Type.Object({ knowledgeBaseTypeId: Id, userId: Type.Optional(Id) }),
+    Type.Array(Type.Object({ knowledgeBaseId: Id, knowledgeBaseBo: Course })),
   ),
 }
+
+const issuing = {
+  'POST /LearningDistribution/add': endpoint(
+    Type.Object({
+      knowledgeBaseId: Id,
+      endTime: PickedDay,
+      minDuration: Type.Unsafe<number | string>(Code),
+      distributionUsers: Type.Array(Type.Object({ userId: Id })),
+    }),
+    Nothing,
+  ),
+  'GET /LearningDistribution/findById': endpoint(Type.Object({ id: Id }), IssuedCourse),
+  'GET /LearningDistribution/myIssuedPage': endpoint(Plus(issuedByMe, Paging), PageResult(Issued)),
+  'GET /LearningDistribution/page': endpoint(Plus(issuedByMe, Paging), PageResult(Issued)),
+  /** All of it, one issue, or the courses of a package. */
+  'GET /LearningDistribution/myIssuedList': issuedList,
+  /** One issue, whoever made it. */
+  'GET /LearningDistribution/list': issuedList,
+  /** Who has issued a course to whom, in a unit and below it. */
+  'GET /LearningDistribution/pageByKnowledgeBaseId': endpoint(
+    Plus(Some({ orgId: Id, issuedTimeBegin: Day, issuedTimeEnd: Day, blurry: Text }), {
+      knowledgeBaseId: Id,
+      ...Paging,
+    }),
+    PageResult(Type.Object({ id: Id, issuedTime: Text, issuedByName: Text, unames: Text })),
+  ),
+
+  // What the user has issued and others can still learn.
+  'GET /LearningDistribution/countByProperties': endpoint(Some({ issuedBy: Id, leIssuedTime: Code }), Code),
+  'GET /ReDistributionResource/countByResource': endpoint(Some({ issuedBy: Id, leIssuedTime: Code }), Code),
+}
+
+const issuedToMe = {
+  /** Not learned yet, and not expired. */
+  'GET /LearningDistribution/forMeList': endpoint(
+    Some({ ...me, isBacklog: Code, blurry: Text }),
+    Type.Array(IssuedToMe),
+  ),
+  /** A package is one row, unless its `packageId` asks for its courses. */
+  'GET /LearningDistribution/forMePage': endpoint(
+    Plus(Some({ ...me, ...month, packageId: Id, distributionBlurry: Text }), Paging),
+    PageResult(IssuedToMe),
+  ),
+}
+
+const Visit = Plus(Some({ distributionId: Id, knowledgeBaseId: Id, subKnowledgeBaseId: Id }), {
+  /** Seconds. */
+  studyDuration: Type.Integer({ minimum: 0 }),
+})
+/** The receivers of a course, or of one chapter of it, who have begun with it, or have not. */
+const learners = endpoint(
+  Plus(Some({ knowledgeBaseId: Id, subKnowledgeBaseId: Id }), { distributionId: Id, ...Paging }),
+  PageResult(Learner),
+)
+const ranking = endpoint(Type.Object({ orgId: Id, createdTime: Day }), Type.Array(Ranked))
+
+const studying = {
+  'POST /ReUserLearning/add': endpoint(Visit, Nothing),
+  'POST /ReUserLearning/subLearning': endpoint(Visit, Nothing),
+  /** `knowledgeBaseId` is the course, or with `type` 1 the chapter of a series. */
+  'POST /ReUserLearning/addSignature': endpoint(
+    Type.Object({
+      distributionId: Id,
+      type: Code,
+      knowledgeBaseId: Id,
+      signatureUrl: Type.String({ format: 'file' }),
+    }),
+    Nothing,
+  ),
+  /** What the user has studied, latest first; `isAutonomic` 1: by his own choice. */
+  'GET /ReUserLearning/knowledgeBasePage': endpoint(
+    Plus(Some({ ...me, ...month, isAutonomic: Code, createdTime: Day, distributionBlurry: Text }), Paging),
+    PageResult(Studied),
+  ),
+  'GET /ReUserLearning/learnedPage': learners,
+  'GET /ReUserLearning/unLearnPage': learners,
+  /** Who of a unit has studied on a day, and for how long. */
+  'GET /ReUserLearning/rankingOfUser': ranking,
+  /** Everybody in the teams of a unit, the teams in the order of their averages. */
+  'GET /ReUserLearning/rankingOfOrg': ranking,
+  /** What the people of a unit have learned this year, month by month. */
+  'POST /ReDistributionResource/countIssuedByYear': endpoint(
+    Type.Object({ orgId: Id }),
+    Type.Object({
+      months: Type.Record(Text, Type.Object({ learedNum: Code, autonomicNum: Code })),
+      totalIssued: Code,
+    }),
+  ),
+}
+
+export const learning = { ...courses, ...issuing, ...issuedToMe, ...studying }

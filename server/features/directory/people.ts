@@ -5,19 +5,8 @@ import { count, mapPage, pageOf } from '../../core/paging'
 import { must } from '../../core/refusal'
 import { contains } from '../../core/search'
 import type { Handlers, Me, Only } from '../../core/session'
-import { chainOf, findOrg, findUser, scopeOf, type User } from './service'
+import { chainOf, findOrg, findUser, reachOf, withinReach, type User } from './service'
 import { users } from './tables'
-
-/** The units whose people somebody may look up: his whole district, since teams work into each other's hands. */
-const reachOf = (me: Me) =>
-  scopeOf(chainOf(me.orgId).find(({ organizationLevel }) => organizationLevel === '车间')?.id ?? me.orgId)
-
-/** Those of the wanted units, and of all below them, that are within reach. */
-function within(me: Me, wanted: string[]): string[] {
-  const reach = reachOf(me)
-  const units = new Set(wanted.flatMap(scopeOf))
-  return reach.filter(id => units.has(id))
-}
 
 const active = (orgIds: string[], blurry?: string) =>
   and(inArray(users.orgId, orgIds), eq(users.isDisabled, 0), contains(blurry, users.name, users.jobNumber))
@@ -41,7 +30,7 @@ function placed(people: User[]): Colleague[] {
 
 /** People of these units and all below them, unit by unit. */
 function peopleOf(me: Me, orgIds: string[], blurry?: string): Colleague[] {
-  const units = within(me, orgIds)
+  const units = withinReach(me, orgIds)
   const found = db.select().from(users).where(active(units, blurry)).orderBy(asc(users.jobNumber)).all()
   return placed(found.sort((a, b) => units.indexOf(a.orgId) - units.indexOf(b.orgId)))
 }
@@ -62,5 +51,5 @@ export const userHandlers: Handlers<Only<typeof directory, `${string} /User/${st
     mapPage(pageOf(users, active(reachOf(me), blurry), paging, [asc(users.jobNumber)]), placed),
 
   'POST /User/countEveryByOrgIds': (orgIds, me) =>
-    Object.fromEntries(orgIds.map(id => [id, count(users, active(within(me, [id])))])),
+    Object.fromEntries(orgIds.map(id => [id, count(users, active(withinReach(me, [id])))])),
 }

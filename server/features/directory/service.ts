@@ -5,6 +5,7 @@ import { branchOf } from '../../core/groups'
 import { must } from '../../core/refusal'
 import { findRow, rowsById } from '../../core/rows'
 import { contains } from '../../core/search'
+import type { Me } from '../../core/session'
 import { orgs, users } from './tables'
 
 export type Org = typeof orgs.$inferSelect
@@ -38,6 +39,17 @@ export const districtOf = (orgId: string): Org =>
     chainOf(orgId).find(({ organizationLevel }) => organizationLevel === '车间'),
     '未找到所属区队',
   )
+
+/** The units whose people somebody may look up: his whole district, since teams work into each other's hands. */
+export const reachOf = (me: Me) =>
+  scopeOf(chainOf(me.orgId).find(({ organizationLevel }) => organizationLevel === '车间')?.id ?? me.orgId)
+
+/** Those of the wanted units, and of all below them, that are within reach. */
+export function withinReach(me: Me, wanted: string[]): string[] {
+  const reach = reachOf(me)
+  const units = new Set(wanted.flatMap(scopeOf))
+  return reach.filter(id => units.has(id))
+}
 
 export const teamsOf = (orgId: string): Org[] => {
   const scope = scopeOf(orgId)

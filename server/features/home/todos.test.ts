@@ -8,7 +8,7 @@ import { dailyTasks } from '../dailyTasks/tables'
 import { deviceTasks } from '../deviceTasks/tables'
 import { examPapers, examTakers } from '../exams/tables'
 import { handovers } from '../handover/tables'
-import { distributions, distributionUsers } from '../learning/tables'
+import { distributions, distributionUsers } from '../issuedLearning/tables'
 
 // The first minutes of a year: nothing has happened yet on this day, in this month and in this year.
 vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-01-01T00:05:00+08:00') })

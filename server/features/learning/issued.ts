@@ -1,73 +1,86 @@
-import { and, asc, desc, eq, inArray, or, type SQL } from 'drizzle-orm'
+import { and, asc, countDistinct, desc, eq, inArray, sql, type SQL } from 'drizzle-orm'
+import type { Issued } from '../../../contract/learning/records'
 import { db } from '../../core/database'
 import { groupBy } from '../../core/groups'
+import { rowsById } from '../../core/rows'
 import { contains } from '../../core/search'
 import { namesOf } from '../directory/service'
-import { courses, distributions, distributionUsers } from './tables'
+import { distributions, distributionUsers } from '../issuedLearning/tables'
+import { described } from './courses'
+import { courses } from './tables'
+
+/** The ids of issued courses that are one row of a list: one, or those of a package. */
+type Together = [string, ...string[]]
 
 /** The issued courses that match, newest first. `joined`: a package is one row, found by any of its courses. */
-export function issuedWhere(where: SQL | undefined, blurry?: string, joined = true) {
-  const matching = db
+export function issuedWhere(where: SQL | undefined, blurry?: string, joined = true): Together[] {
+  const found = db
     .select({ id: distributions.id, packageId: distributions.packageId })
     .from(distributions)
-    .innerJoin(courses, eq(courses.id, distributions.knowledgeBaseId))
+    .innerJoin(courses, eq(courses.id, distributions.itemId))
     .where(and(where, contains(blurry, courses.name, distributions.title)))
-    .all()
-  const packages = matching.map(({ packageId }) => packageId).filter(Boolean)
-  const rows = db
-    .select({ issue: distributions, course: courses })
-    .from(distributions)
-    .innerJoin(courses, eq(courses.id, distributions.knowledgeBaseId))
-    .where(
-      or(
-        inArray(
-          distributions.id,
-          matching.map(({ id }) => id),
-        ),
-        inArray(distributions.packageId, packages),
-      ),
-    )
     .orderBy(desc(distributions.createdTime), asc(distributions.id))
     .all()
-  const learners = groupBy(
-    db
-      .select()
-      .from(distributionUsers)
-      .where(
-        inArray(
-          distributionUsers.distributionId,
-          rows.map(({ issue }) => issue.id),
-        ),
-      )
-      .all(),
-    ({ distributionId }) => distributionId,
-  )
-  const nameOf = namesOf([
-    ...rows.map(({ issue }) => issue.issuedBy),
-    ...[...learners.values()].flat().map(({ userId }) => userId),
-  ])
+  const rows = groupBy(found, ({ id, packageId }) => (joined && packageId) || id)
+  return [...rows.values()].map(rows => rows.map(({ id }) => id) as Together)
+}
 
-  const packageOf = ({ packageId, id }: typeof distributions.$inferSelect) => packageId || id
-  const together = groupBy(rows, ({ issue }) => packageOf(issue))
-  const found = new Set(matching.map(({ id }) => id))
-  return (joined ? [...together.values()] : rows.filter(({ issue }) => found.has(issue.id)).map(row => [row])).map(
-    issued => {
-      const { issue, course } = issued[0]!
-      const everybody = groupBy(
-        issued.flatMap(({ issue: { id } }) => learners.get(id) ?? []),
-        ({ userId }) => userId,
-      )
-      return {
-        ...issue,
-        isPackage: Number(!!issue.packageId),
-        title: issue.title || course.name,
-        fileNum: together.get(packageOf(issue))!.length,
-        distributionUsers: [...everybody.keys()].map(userId => ({ userId, name: nameOf(userId) })),
-        userNum: everybody.size,
-        userLearnedNum: [...everybody.values()].filter(visits => visits.some(({ state }) => state !== 0)).length,
-        issuedByName: nameOf(issue.issuedBy),
-        knowledgeBaseBo: course,
-      }
-    },
+const isStarted = sql`case when ${distributionUsers.state} <> 0 then ${distributionUsers.userId} end`
+
+/** How many people each of them was issued to, and how many of those have started. */
+function peopleOf(key: SQL, where: SQL | undefined) {
+  const rows = db
+    .select({
+      key: sql<string>`${key}`,
+      userNum: countDistinct(distributionUsers.userId),
+      userLearnedNum: countDistinct(isStarted),
+    })
+    .from(distributions)
+    .innerJoin(distributionUsers, eq(distributionUsers.distributionId, distributions.id))
+    .where(where)
+    .groupBy(key)
+    .all()
+  return new Map(rows.map(({ key, ...people }) => [key, people]))
+}
+
+/** Rows of such a list as they travel. */
+export function describedIssues(rows: Together[], userId: string, joined = true): Issued[] {
+  const heads = rowsById(
+    distributions,
+    rows.map(([id]) => id),
   )
+  const packages = [...heads.values()].map(({ packageId }) => packageId).filter(Boolean)
+  const files = groupBy(
+    db
+      .select({ packageId: distributions.packageId })
+      .from(distributions)
+      .where(inArray(distributions.packageId, packages))
+      .all(),
+    ({ packageId }) => packageId,
+  )
+  const single = peopleOf(sql`${distributions.id}`, inArray(distributions.id, [...heads.keys()]))
+  const together = joined
+    ? peopleOf(sql`${distributions.packageId}`, inArray(distributions.packageId, packages))
+    : undefined
+  const courseRows = rowsById(
+    courses,
+    [...heads.values()].map(({ itemId }) => itemId),
+  )
+  const course = new Map(described([...courseRows.values()], userId).map(row => [row.id, row]))
+  const nameOf = namesOf([...heads.values()].map(({ issuedBy }) => issuedBy))
+
+  return rows.map(([id]) => {
+    const issue = heads.get(id)!
+    const knowledgeBaseBo = course.get(issue.itemId)!
+    return {
+      ...issue,
+      ...(together?.get(issue.packageId) ?? single.get(id) ?? { userNum: 0, userLearnedNum: 0 }),
+      knowledgeBaseId: issue.itemId,
+      isPackage: Number(!!issue.packageId),
+      title: issue.title || knowledgeBaseBo.name,
+      fileNum: files.get(issue.packageId)?.length ?? 1,
+      issuedByName: nameOf(issue.issuedBy),
+      knowledgeBaseBo,
+    }
+  })
 }

@@ -13,54 +13,46 @@ export const courseTypes = sqliteTable(
   row => [index('course_type_org').on(row.orgId, row.sort)],
 )
 
-export const courses = sqliteTable('course', {
-  id: text().primaryKey(),
-  orgId: text().notNull(),
-  knowledgeBaseTypeId: text().notNull(),
+/** What a course and a chapter of one have in common. */
+const content = () => ({
   name: text().notNull(),
-  author: words(),
   cover: words(),
-  introduction: words(),
-  /** 0: single. 1: a series of chapters. */
-  type: integer().notNull().default(0),
   /** 0: video. 1: article. */
   fileType: integer().notNull().default(1),
+  /** 0: a video of ours or the text in `body`. 1: another website. 2: a document. */
+  source: integer().notNull().default(0),
+  url: words(),
   body: words(),
+  isPublish: integer().notNull().default(1),
   createdTime: text().notNull(),
 })
 
-/** A course that somebody has issued to others. Those of a package are issued together. */
-export const distributions = sqliteTable(
-  'distribution',
+export const courses = sqliteTable(
+  'course',
   {
     id: text().primaryKey(),
-    knowledgeBaseId: text().notNull(),
-    /** Empty for a single course. */
-    packageId: words(),
-    /** What the package is called. */
-    title: words(),
-    endTime: text().notNull(),
-    issuedBy: text().notNull(),
     orgId: text().notNull(),
-    createdTime: text().notNull(),
+    knowledgeBaseTypeId: text().notNull(),
+    author: words(),
+    introduction: words(),
+    /** 0: single. 1: a series of chapters. */
+    type: integer().notNull().default(0),
+    /** People who have studied it. */
+    userLearnedNum: integer().notNull().default(0),
+    ...content(),
   },
-  row => [
-    index('distribution_issuer').on(row.issuedBy, row.endTime),
-    index('distribution_package').on(row.packageId),
-    index('distribution_course').on(row.knowledgeBaseId),
-  ],
+  row => [index('course_of_type').on(row.knowledgeBaseTypeId, row.createdTime)],
 )
 
-export const distributionUsers = sqliteTable(
-  'distribution_user',
-  {
-    distributionId: text().notNull(),
-    userId: text().notNull(),
-    /** 0 not learned, 2 learning, 1 learned. */
-    state: integer().notNull().default(0),
-  },
-  row => [
-    primaryKey({ columns: [row.distributionId, row.userId] }),
-    index('distribution_user_user').on(row.userId, row.state),
-  ],
+export const chapters = sqliteTable(
+  'course_chapter',
+  { id: text().primaryKey(), knowledgeBaseId: text().notNull(), ...content() },
+  row => [index('course_chapter_course').on(row.knowledgeBaseId, row.createdTime)],
+)
+
+/** The courses that people have put into their collections. */
+export const courseCollects = sqliteTable(
+  'course_collect',
+  { userId: text().notNull(), knowledgeBaseId: text().notNull(), createdTime: text().notNull() },
+  row => [primaryKey({ columns: [row.userId, row.knowledgeBaseId] })],
 )

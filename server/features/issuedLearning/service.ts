@@ -1,0 +1,177 @@
+import { and, eq, gte, or } from 'drizzle-orm'
+import { LearnedState, type ItemKind } from '../../../contract/issuedLearning/kinds'
+import { MessageType } from '../../../contract/messages/types'
+import { db } from '../../core/database'
+import { now } from '../../core/dates'
+import { idAt } from '../../core/demo'
+import { newId } from '../../core/ids'
+import { must, refuse } from '../../core/refusal'
+import type { Me } from '../../core/session'
+import { isWithin, scopeOf, usersOf } from '../directory/service'
+import { sendMessage } from '../messages/service'
+import { learnedState, stateOfAll, type Item } from './learned'
+import { distributions, distributionUsers, learningSignatures, studies } from './tables'
+
+export { learnedState, stateOfAll, type Item }
+export type Distribution = typeof distributions.$inferSelect
+
+interface Order {
+  items: { id: string; kind: ItemKind }[]
+  userIds: string[]
+  /** The last second; empty without a deadline. */
+  endTime: string
+  minDuration?: number
+  /** Items that are issued together have a name, and one `packageId`. */
+  title?: string
+}
+
+/** Puts on record what is to be learned by whom, and tells them. */
+export function issueLearning(
+  { items, userIds, endTime, minDuration, title = '' }: Order,
+  { id: issuedBy, orgId }: Pick<Me, 'id' | 'orgId'>,
+  createdTime = now(),
+): void {
+  const packageId = title && idAt(createdTime)
+  const receivers = [...new Set(userIds)]
+  for (const { id: itemId, kind } of items) {
+    const id = idAt(createdTime)
+    db.insert(distributions)
+      .values({ id, kind, itemId, packageId, title, endTime, minDuration, issuedBy, orgId, createdTime })
+      .run()
+    db.insert(distributionUsers)
+      .values(receivers.map(userId => ({ distributionId: id, userId })))
+      .run()
+  }
+  const deadline = endTime && `，请在${endTime.slice(0, 10)}前完成`
+  const context = `您有新的必学内容${deadline}。`
+  sendMessage({ type: MessageType.learning, title: '学习通知', context, receiveIds: receivers }, createdTime)
+}
+
+/** Those of the chosen people whom somebody may give something to learn: all of his own unit. */
+export function receiversAmong(userIds: string[], { orgId }: Me): string[] {
+  const own = new Set(usersOf(scopeOf(orgId)).map(({ id }) => id))
+  if (!userIds.length) refuse('请选择下发成员！')
+  if (!userIds.every(id => own.has(id))) refuse('只能下发给本单位的人员')
+  return userIds
+}
+
+/** What was issued to somebody, by its own id or by that of the package with the item in it. */
+const issuedTo = (userId: string, id: string, itemId: string): Distribution | undefined =>
+  db
+    .select({ issue: distributions })
+    .from(distributions)
+    .innerJoin(
+      distributionUsers,
+      and(eq(distributionUsers.distributionId, distributions.id), eq(distributionUsers.userId, userId)),
+    )
+    .where(or(eq(distributions.id, id), and(eq(distributions.packageId, id), eq(distributions.itemId, itemId))))
+    .get()?.issue
+
+/** The receiver's state follows from his visits and signatures. */
+function advance(distributionId: string, item: Item, userId: string): void {
+  const visits = db
+    .selectDistinct({ part: studies.chapterId })
+    .from(studies)
+    .where(and(eq(studies.distributionId, distributionId), eq(studies.userId, userId), eq(studies.itemId, item.id)))
+    .all()
+  const signatures = db
+    .select({ part: learningSignatures.partId })
+    .from(learningSignatures)
+    .where(and(eq(learningSignatures.distributionId, distributionId), eq(learningSignatures.userId, userId)))
+    .all()
+  const state = learnedState(item, {
+    visited: visits.map(({ part }) => part || item.id),
+    signed: signatures.map(({ part }) => part),
+  })
+  const mine = and(eq(distributionUsers.distributionId, distributionId), eq(distributionUsers.userId, userId))
+  const isNew = state === LearnedState.learned && !db.select().from(distributionUsers).where(mine).get()!.learnedTime
+  db.update(distributionUsers)
+    .set({ state, ...(isNew && { learnedTime: now() }) })
+    .where(mine)
+    .run()
+}
+
+interface Visit {
+  distributionId?: string
+  chapterId?: string
+  studyDuration: number
+}
+
+/**
+ * Keeps the time that somebody has spent. What is opened from within issued learning, but was not
+ * issued itself, counts as time for it and does not bring it forward.
+ */
+export function recordStudy(item: Item, { distributionId, chapterId, studyDuration }: Visit, me: Me): void {
+  const issue = distributionId ? issuedTo(me.id, distributionId, item.id) : undefined
+  const { id: itemId, kind } = item
+  db.insert(studies)
+    .values({
+      id: newId(),
+      userId: me.id,
+      kind,
+      itemId,
+      chapterId,
+      distributionId: issue?.id,
+      studyDuration,
+      createdTime: now(),
+    })
+    .run()
+  if (issue?.itemId === itemId) advance(issue.id, item, me.id)
+}
+
+/** Signs for a part of what was issued. A second signature for the same part changes nothing. */
+export function signLearning(item: Item, partId: string, distributionId: string, signatureUrl: string, me: Me): void {
+  const issue = issuedTo(me.id, distributionId, item.id)
+  if (issue?.itemId !== item.id) return refuse('该课程未下发给您')
+  db.insert(learningSignatures)
+    .values({ distributionId: issue.id, userId: me.id, partId, signatureUrl, createdTime: now() })
+    .onConflictDoNothing()
+    .run()
+  advance(issue.id, item, me.id)
+}
+
+/** Issued learning is open to those who gave it, to those who got it, and to the units above. */
+export function findDistribution(id: string, me: Me): Distribution {
+  const issue = must(db.select().from(distributions).where(eq(distributions.id, id)).get(), '该学习内容不存在')
+  const isOpen = issue.issuedBy === me.id || isWithin(issue.orgId, me.orgId) || issuedTo(me.id, id, issue.itemId)
+  return must(isOpen && issue, '您没有此操作的权限')
+}
+
+/** The signatures that somebody has given under issued learning, by what they are for. */
+export function signaturesOf(distributionId: string | undefined, userId: string): Map<string, string> {
+  if (!distributionId) return new Map()
+  const { partId, signatureUrl } = learningSignatures
+  const rows = db
+    .select({ partId, signatureUrl })
+    .from(learningSignatures)
+    .where(and(eq(learningSignatures.distributionId, distributionId), eq(learningSignatures.userId, userId)))
+    .all()
+  return new Map(rows.map(row => [row.partId, row.signatureUrl]))
+}
+
+/** What can still be learned. */
+export const isOpen = () => or(eq(distributions.endTime, ''), gte(distributions.endTime, now()))!
+
+/** The people to whom something was issued, split by whether they have begun with it, or with one chapter of it. */
+export function receiversOf({ id, itemId }: Distribution, chapterId?: string): { started: string[]; others: string[] } {
+  const receivers = db.select().from(distributionUsers).where(eq(distributionUsers.distributionId, id)).all()
+  const visitors = () =>
+    db
+      .selectDistinct({ userId: studies.userId })
+      .from(studies)
+      .where(and(eq(studies.distributionId, id), eq(studies.itemId, itemId), eq(studies.chapterId, chapterId!)))
+      .all()
+  const signers = () =>
+    db
+      .select({ userId: learningSignatures.userId })
+      .from(learningSignatures)
+      .where(and(eq(learningSignatures.distributionId, id), eq(learningSignatures.partId, chapterId!)))
+      .all()
+  const begun = new Set(
+    (chapterId ? [...visitors(), ...signers()] : receivers.filter(({ state }) => state !== LearnedState.open)).map(
+      ({ userId }) => userId,
+    ),
+  )
+  const ids = receivers.map(({ userId }) => userId)
+  return { started: ids.filter(userId => begun.has(userId)), others: ids.filter(userId => !begun.has(userId)) }
+}

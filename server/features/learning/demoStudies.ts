@@ -1,0 +1,107 @@
+import { eq, sql } from 'drizzle-orm'
+import { LearnedState } from '../../../contract/issuedLearning/kinds'
+import { db } from '../../core/database'
+import { idAt, pick, storeFile, timeAgo } from '../../core/demo'
+import { groupBy } from '../../core/groups'
+import { districtOf } from '../directory/service'
+import { users } from '../directory/tables'
+import { learnedState } from '../issuedLearning/service'
+import { distributions, distributionUsers, learningSignatures, studies } from '../issuedLearning/tables'
+import { itemOf } from './courses'
+import { courses } from './tables'
+
+/** How many parts of a course its receivers have opened, and how many they have signed for, by turns. */
+const habits = [
+  { visited: 0, signed: 0 },
+  { visited: 0, signed: 0 },
+  { visited: 1, signed: 0 },
+  { visited: 9, signed: 9 },
+  { visited: 0, signed: 0 },
+  { visited: 2, signed: 1 },
+]
+const signature =
+  '<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 300 160"><path fill="none" stroke="#111" stroke-width="5" stroke-linecap="round" d="M40 60h70M75 30c0 50-10 80-40 100M80 70c10 30 25 45 40 55M150 40l60-6M180 20v110M150 80h64M240 40c-6 40-10 60-20 84M236 60c14 20 30 30 44 30"/></svg>'
+
+/** The receivers of courses have begun with them, or not, or are done. */
+function studyIssued(): void {
+  const signatureUrl = storeFile('demo-signature.svg', signature)
+  const items = new Map(
+    db
+      .select()
+      .from(courses)
+      .all()
+      .map(course => [course.id, itemOf(course)]),
+  )
+  const receivers = groupBy(db.select().from(distributionUsers).all(), ({ distributionId }) => distributionId)
+  const visits: (typeof studies.$inferInsert)[] = []
+  const signatures: (typeof learningSignatures.$inferInsert)[] = []
+  const states: (typeof distributionUsers.$inferInsert)[] = []
+
+  for (const issue of db.select().from(distributions).where(eq(distributions.kind, 'course')).all()) {
+    const { id: distributionId, itemId } = issue
+    const createdTime = issue.createdTime.replace('09:20', '14:30')
+    const item = items.get(itemId)!
+    const parts = item.chapters.length ? item.chapters : [itemId]
+    receivers.get(distributionId)!.forEach(({ userId }, index) => {
+      const habit = pick(habits, index)
+      const [visited, signed] = [parts.slice(0, habit.visited), parts.slice(0, habit.signed)]
+      visited.forEach((part, place) =>
+        visits.push({
+          id: idAt(createdTime),
+          userId,
+          itemId,
+          chapterId: part === itemId ? '' : part,
+          distributionId,
+          studyDuration: 180 + ((index * 7 + place * 13) % 11) * 45,
+          createdTime,
+        }),
+      )
+      signed.forEach(partId => signatures.push({ distributionId, userId, partId, signatureUrl, createdTime }))
+      const state = learnedState(item, { visited, signed })
+      const learnedTime = state === LearnedState.learned ? createdTime : ''
+      if (state) states.push({ distributionId, userId, state, learnedTime })
+    })
+  }
+  db.insert(studies).values(visits).run()
+  db.insert(learningSignatures).values(signatures).run()
+  db.insert(distributionUsers)
+    .values(states)
+    .onConflictDoUpdate({
+      target: [distributionUsers.distributionId, distributionUsers.userId],
+      set: { state: sql`excluded.state`, learnedTime: sql`excluded.learned_time` },
+    })
+    .run()
+}
+
+/** Most people also study what they like: today, this week, and now and then before. */
+function studyFreely(): void {
+  const ofDistrict = groupBy(db.select().from(courses).all(), ({ orgId }) => orgId)
+  const districts = new Map<string, string>()
+  const visits = db
+    .select({ userId: users.id, orgId: users.orgId })
+    .from(users)
+    .all()
+    .flatMap(({ userId, orgId }, index) => {
+      if (!districts.has(orgId)) districts.set(orgId, districtOf(orgId).id)
+      const lessons = ofDistrict.get(districts.get(orgId)!)!.filter(({ type }) => type === 0)
+      return [0, 1, 2, 5, 12, 25, 45, 75, 110].flatMap((days, turn) => {
+        if ((index + turn) % 3 === 2) return []
+        const createdTime = timeAgo(days, `0${6 + ((index + turn) % 3)}:${10 + (index % 40)}`)
+        const studyDuration = 120 + ((index * 11 + turn * 5) % 23) * 40
+        return [{ id: idAt(createdTime), userId, itemId: pick(lessons, index + turn).id, studyDuration, createdTime }]
+      })
+    })
+  db.insert(studies).values(visits).run()
+}
+
+export function studiesDemo(): void {
+  studyIssued()
+  studyFreely()
+  const learners = db
+    .select({ people: sql`count(distinct ${studies.userId})` })
+    .from(studies)
+    .where(eq(studies.itemId, courses.id))
+  db.update(courses)
+    .set({ userLearnedNum: sql`${learners}` })
+    .run()
+}

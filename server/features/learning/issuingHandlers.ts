@@ -1,0 +1,138 @@
+import { and, desc, eq, exists, inArray, not, or } from 'drizzle-orm'
+import type { In } from '../../../contract/core/endpoint'
+import type { learning } from '../../../contract/learning/endpoints'
+import { durationFault } from '../../../contract/learning/minDuration'
+import { db } from '../../core/database'
+import { today } from '../../core/dates'
+import { groupBy } from '../../core/groups'
+import { mapPage, pageOf, slice } from '../../core/paging'
+import { refuse } from '../../core/refusal'
+import { equals, notAfter, notBefore } from '../../core/search'
+import type { Handlers, Me, Only } from '../../core/session'
+import { districtOf, idsByName, namesOf, orgNames, scopeOf, usersById } from '../directory/service'
+import { findDistribution, isOpen, issueLearning, receiversAmong, receiversOf } from '../issuedLearning/service'
+import { distributions, distributionUsers } from '../issuedLearning/tables'
+import { findCourse } from './courses'
+import { describedIssues, issuedWhere } from './issued'
+
+type Names =
+  | `${string} /LearningDistribution/${'add' | 'findById' | 'list' | 'page' | 'myIssued' | 'count'}${string}`
+  | 'GET /ReDistributionResource/countByResource'
+  | `GET /ReUserLearning/${'learned' | 'unLearn'}Page`
+
+type Wanted = Partial<In<(typeof learning)['GET /LearningDistribution/myIssuedList']>>
+
+const by = (me: Me, { id, packageId, isExpired }: Wanted) =>
+  and(
+    eq(distributions.issuedBy, me.id),
+    equals(distributions.id, id),
+    equals(distributions.packageId, packageId),
+    isExpired === undefined ? undefined : isExpired ? not(isOpen()) : isOpen(),
+  )
+
+/** Issued courses with the names of all people who got them. */
+function withPeople(issues: ReturnType<typeof describedIssues>) {
+  const ids = issues.map(({ id }) => id)
+  const rows = db.select().from(distributionUsers).where(inArray(distributionUsers.distributionId, ids)).all()
+  const nameOf = namesOf(rows.map(({ userId }) => userId))
+  const people = groupBy(rows, ({ distributionId }) => distributionId)
+  return issues.map(issue => ({
+    ...issue,
+    distributionUsers: (people.get(issue.id) ?? []).map(({ userId }) => ({ userId, name: nameOf(userId) })),
+  }))
+}
+
+/** Courses that the user has issued and that can still be learned, a package as one. */
+const countOpen = (_: unknown, me: Me) => issuedWhere(by(me, { isExpired: 0 })).length
+
+/** Those who have begun with what was issued to them, or the others, by their teams. */
+const learners =
+  (group: 'started' | 'others') =>
+  (
+    { distributionId, subKnowledgeBaseId, ...paging }: In<(typeof learning)['GET /ReUserLearning/learnedPage']>,
+    me: Me,
+  ) => {
+    const people = usersById(receiversOf(findDistribution(distributionId, me), subKnowledgeBaseId)[group])
+    const teams = orgNames()
+    const rows = [...people.values()].sort((a, b) => (a.orgId + a.jobNumber < b.orgId + b.jobNumber ? -1 : 1))
+    return mapPage(slice(rows, paging), rows => rows.map(row => ({ ...row, teamName: teams.get(row.orgId) ?? '' })))
+  }
+
+export const issuingHandlers: Handlers<Only<typeof learning, Names>> = {
+  'POST /LearningDistribution/add'({ knowledgeBaseId, distributionUsers, ...sent }, me) {
+    const { id, fileType } = findCourse(knowledgeBaseId)
+    const endTime = String(sent.endTime)
+    const minDuration = Number(sent.minDuration)
+    const fault = durationFault(fileType, minDuration)
+    if (fault) refuse(fault)
+    if (endTime <= today()) refuse('学习截止时间必须晚于今天')
+    const userIds = receiversAmong(
+      distributionUsers.map(({ userId }) => userId),
+      me,
+    )
+    issueLearning({ items: [{ id, kind: 'course' }], userIds, endTime: `${endTime} 23:59:59`, minDuration }, me)
+  },
+
+  'GET /LearningDistribution/findById'({ id }, me) {
+    const issue = findDistribution(id, me)
+    return { ...issue, knowledgeBaseId: issue.itemId, isPackage: Number(!!issue.packageId) }
+  },
+
+  'GET /LearningDistribution/myIssuedPage'({ groupPackage, ...sent }, me) {
+    const joined = groupPackage === 1
+    const page = slice(issuedWhere(by(me, sent), sent.blurry, joined), sent)
+    return mapPage(page, rows => describedIssues(rows, me.id, joined))
+  },
+
+  'GET /LearningDistribution/page': (sent, me) =>
+    mapPage(slice(issuedWhere(by(me, sent), sent.blurry, false), sent), rows => describedIssues(rows, me.id, false)),
+
+  'GET /LearningDistribution/myIssuedList'({ groupPackage, ...sent }, me) {
+    const joined = groupPackage === 1
+    return withPeople(describedIssues(issuedWhere(by(me, sent), sent.blurry, joined), me.id, joined))
+  },
+
+  'GET /LearningDistribution/list': ({ id = '' }, me) =>
+    withPeople(describedIssues([[findDistribution(id, me).id]], me.id, false)),
+
+  'GET /LearningDistribution/pageByKnowledgeBaseId'({ knowledgeBaseId, orgId, blurry, ...sent }, me) {
+    const reach = new Set(scopeOf(districtOf(me.orgId).id))
+    const named = idsByName(blurry)
+    const toNamed = db
+      .select({ id: distributionUsers.userId })
+      .from(distributionUsers)
+      .where(and(eq(distributionUsers.distributionId, distributions.id), inArray(distributionUsers.userId, named)))
+    const where = and(
+      eq(distributions.itemId, knowledgeBaseId),
+      inArray(
+        distributions.orgId,
+        scopeOf(orgId ?? me.orgId).filter(id => reach.has(id)),
+      ),
+      notBefore(distributions.createdTime, sent.issuedTimeBegin),
+      notAfter(distributions.createdTime, sent.issuedTimeEnd && `${sent.issuedTimeEnd} 23:59:59`),
+      blurry?.trim() ? or(inArray(distributions.issuedBy, named), exists(toNamed)) : undefined,
+    )
+    return mapPage(
+      pageOf(distributions, where, sent, [desc(distributions.createdTime), desc(distributions.id)]),
+      rows =>
+        withPeople(
+          describedIssues(
+            rows.map(({ id }) => [id]),
+            me.id,
+            false,
+          ),
+        ).map(({ id, createdTime, issuedByName, distributionUsers }) => ({
+          id,
+          issuedTime: createdTime,
+          issuedByName,
+          unames: distributionUsers.map(({ name }) => name).join(','),
+        })),
+    )
+  },
+
+  'GET /LearningDistribution/countByProperties': countOpen,
+  'GET /ReDistributionResource/countByResource': countOpen,
+
+  'GET /ReUserLearning/learnedPage': learners('started'),
+  'GET /ReUserLearning/unLearnPage': learners('others'),
+}
