@@ -12,6 +12,7 @@ import { messagesDemo } from './features/messages/demo'
 import { operationsDemo } from './features/operations/demo'
 import { overtimeDemo } from './features/overtime/demo'
 import { plansDemo } from './features/plans/demo'
+import { schedulingDemo } from './features/scheduling/demo'
 import { stockDemo } from './features/stock/demo'
 import { tasksDemo } from './features/tasks/demo'
 import { teamLifeDemo } from './features/teamLife/demo'
@@ -20,6 +21,7 @@ import { teamLifeDemo } from './features/teamLife/demo'
 export function fillDemo(): void {
   directoryDemo()
   homeDemo()
+  schedulingDemo()
   leaveDemo()
   overtimeDemo()
   stockDemo()

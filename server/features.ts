@@ -40,6 +40,7 @@ import { overtimeHandlers } from './features/overtime/handlers'
 import * as overtimeTables from './features/overtime/tables'
 import { plansHandlers } from './features/plans/handlers'
 import * as plansTables from './features/plans/tables'
+import * as schedulingTables from './features/scheduling/tables'
 import { stockHandlers } from './features/stock/handlers'
 import * as stockTables from './features/stock/tables'
 import { tasksHandlers } from './features/tasks/handlers'
@@ -92,6 +93,7 @@ export const tables: SQLiteTable[] = [
   operationsTables,
   overtimeTables,
   plansTables,
+  schedulingTables,
   stockTables,
   tasksTables,
   teamLifeTables,

@@ -1,5 +1,9 @@
 import { mkdirSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
+import { getTableColumns, getTableName } from 'drizzle-orm'
+import { toSnakeCase } from 'drizzle-orm/casing'
+import type { SQLiteColumn, SQLiteTable } from 'drizzle-orm/sqlite-core'
+import { client } from './database'
 import { addDays, instant, parseDate, today } from './dates'
 import { newId } from './ids'
 import { dataFolder } from './settings'
@@ -20,6 +24,9 @@ export function timeAgo(days: number, time = '08:30'): string {
 /** An id that sorts as if the record had been made then. */
 export const idAt = (time: string) => newId(parseDate(time)!.getTime())
 
+/** How many days the daily records of a team go back: further in the district of the demo accounts. */
+export const historyOf = (teamId: string) => (teamId.startsWith('team-1-') ? 62 : 20)
+
 /** Puts a file beside the uploaded ones and answers its address. */
 export function storeFile(name: string, content: Buffer | string): string {
   mkdirSync(join(dataFolder, 'files'), { recursive: true })
@@ -29,3 +36,16 @@ export function storeFile(name: string, content: Buffer | string): string {
 
 /** The item for a counter, round and round. */
 export const pick = <T>(items: readonly T[], index: number): T => items[index % items.length]!
+
+/** Inserts thousands of records in little time. */
+export function fill<T extends SQLiteTable>(table: T, rows: T['$inferInsert'][]): void {
+  const columns = Object.entries(getTableColumns(table) as Record<string, SQLiteColumn>).filter(
+    ([field]) => rows[0] && field in rows[0],
+  )
+  const names = columns.map(([field]) => `"${toSnakeCase(field)}"`).join()
+  if (!columns.length) return
+  const insert = client.prepare(
+    `INSERT INTO "${getTableName(table)}" (${names}) VALUES (${columns.map(() => '?').join()})`,
+  )
+  for (const row of rows) insert.run(columns.map(([field]) => (row as Record<string, unknown>)[field]))
+}

@@ -77,6 +77,7 @@ export function directoryDemo(): void {
       contactInfo: `138${10000000 + index * 37}`,
       signature: pick(mottos, index),
       gender: index % 9 === 4 ? '2' : '1',
+      post: { [Role.member]: pick(['4', '5', '6', '7'], index), [Role.leader]: '3', [Role.district]: '1' }[role],
       birthDate: `${1968 + (index % 33)}-${two(1 + (index % 12))}-${two(1 + (index % 28))}`,
     })
   }

@@ -32,6 +32,8 @@ export const users = sqliteTable(
     signatureUrl: words(),
     gender: words(),
     birthDate: words(),
+    /** A value of the dictionary `sys_postType`. */
+    post: words(),
     isDisabled: integer().notNull().default(0),
   },
   user => [

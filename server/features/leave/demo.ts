@@ -5,10 +5,12 @@ import { daysAgo, idAt, timeAgo } from '../../core/demo'
 import { demoSheet } from '../../core/demoPictures'
 import { demoApplication, submitForApproval } from '../approvals/service'
 import { findUser } from '../directory/service'
+import { REST_DAY } from './service'
 import { attendanceTypes, leaves } from './tables'
 
 const duty = ['出勤', '公出', '培训', '迟到', '旷工']
 const absence = ['事假', '病假', '年休假', '调休', '婚假', '丧假', '工伤假']
+const types = [...duty, ...absence, REST_DAY]
 
 /** A leave, how many days ago it was applied for, in how many days it begins, and what became of it. */
 interface Course {
@@ -132,15 +134,16 @@ const courses: Course[] = [
 ]
 
 export function leaveDemo(): void {
-  const typeId = (name: string) => `attendance-type-${[...duty, ...absence].indexOf(name) + 1}`
+  const typeId = (name: string) => `attendance-type-${types.indexOf(name) + 1}`
   db.insert(attendanceTypes)
     .values(
-      [...duty, ...absence].map((name, sort) => ({
+      types.map((name, sort) => ({
         id: typeId(name),
         name,
         sort,
-        state: Number(sort > 2),
-        isDefault: Number(duty.includes(name)),
+        state: Number(sort > 2 && name !== REST_DAY),
+        isDefault: Number(!absence.includes(name)),
+        atWork: Number(sort < 4),
       })),
     )
     .run()

@@ -4,22 +4,40 @@ import { db } from '../../core/database'
 import { applications } from '../approvals/tables'
 import { attendanceTypes, leaves } from './tables'
 
-/** Who of these people is on approved leave that day, each with the kind of it. */
-export const onLeave = (userIds: string[], day: string) =>
+/** What a roll call records when nothing else is chosen, by name. */
+export const ON_DUTY = '出勤'
+export const REST_DAY = '休息'
+
+export type AttendanceType = typeof attendanceTypes.$inferSelect
+
+/** The kinds of attendance and leave by their ids, in the order in which they are offered. */
+export const attendanceTypesById = (): Map<string, AttendanceType> =>
   new Map(
     db
-      .select({ userId: leaves.userId, type: attendanceTypes })
-      .from(leaves)
-      .innerJoin(applications, eq(applications.sourceId, leaves.id))
-      .innerJoin(attendanceTypes, eq(attendanceTypes.id, leaves.leaveTypeId))
-      .where(
-        and(
-          inArray(leaves.userId, userIds),
-          lte(leaves.beginTime, day),
-          gte(leaves.endTime, day),
-          eq(applications.applyState, AuditStatus.Pass.value),
-        ),
-      )
+      .select()
+      .from(attendanceTypes)
+      .orderBy(attendanceTypes.sort)
       .all()
-      .map(({ userId, type }) => [userId, type]),
+      .map(type => [type.id, type]),
   )
+
+/** The approved leave of these people that touches these days, each with the kind of it. */
+export const approvedLeave = (userIds: string[], first: string, last = first) =>
+  db
+    .select({ userId: leaves.userId, first: leaves.beginTime, last: leaves.endTime, type: attendanceTypes })
+    .from(leaves)
+    .innerJoin(applications, eq(applications.sourceId, leaves.id))
+    .innerJoin(attendanceTypes, eq(attendanceTypes.id, leaves.leaveTypeId))
+    .where(
+      and(
+        inArray(leaves.userId, userIds),
+        lte(leaves.beginTime, last),
+        gte(leaves.endTime, first),
+        eq(applications.applyState, AuditStatus.Pass.value),
+      ),
+    )
+    .all()
+
+/** Who of these people is on approved leave that day, each with the kind of it. */
+export const onLeave = (userIds: string[], day: string) =>
+  new Map(approvedLeave(userIds, day).map(({ userId, type }) => [userId, type]))

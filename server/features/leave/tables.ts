@@ -8,6 +8,8 @@ export const attendanceTypes = sqliteTable('attendance_type', {
   state: integer().notNull(),
   /** 0: a kind of leave. */
   isDefault: integer().notNull(),
+  /** 1: whoever has it is at work. */
+  atWork: integer().notNull().default(0),
   sort: integer().notNull(),
 })
 

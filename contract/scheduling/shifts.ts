@@ -1,0 +1,8 @@
+/** What stands in a schedule in place of a shift. */
+export const REST = '休'
+/** An entry that no longer counts. It is shown, and never changed. */
+export const VOID = '作废'
+/** The label of those whom no schedule names. */
+export const UNSCHEDULED = '未排班'
+/** The longest range that one schedule covers. */
+export const MOST_DAYS = 32
