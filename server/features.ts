@@ -12,6 +12,7 @@ import * as attendanceTables from './features/attendance/tables'
 import { dailyTasksHandlers } from './features/dailyTasks/handlers'
 import * as dailyTasksTables from './features/dailyTasks/tables'
 import { devicesHandlers } from './features/devices/handlers'
+import { openDay } from './features/devices/service'
 import * as devicesTables from './features/devices/tables'
 import { deviceTasksHandlers } from './features/deviceTasks/handlers'
 import * as deviceTasksTables from './features/deviceTasks/tables'
@@ -100,4 +101,12 @@ export const tables: SQLiteTable[] = [
 ].flatMap(feature => Object.values(feature))
 
 /** What new tables, columns and indexes do not cover, in the order of release. Each runs once in every database. */
-export const steps: (() => void)[] = [() => client.exec('DROP INDEX IF EXISTS daily_task_day')]
+export const steps: (() => void)[] = [
+  () => client.exec('DROP INDEX IF EXISTS daily_task_day'),
+  // Checks have moved to tables of their own, which fill again by themselves.
+  () =>
+    client.exec('DROP TABLE IF EXISTS device_check; DROP TABLE IF EXISTS device_check_item; DELETE FROM device_task'),
+]
+
+/** What every new day brings. */
+export const daily: (() => void)[] = [openDay]

@@ -4,12 +4,13 @@ import serveFiles from '@fastify/static'
 import type { FastifyInstance } from 'fastify'
 import { endpoints } from '../contract/endpoints'
 import { transaction } from './core/database'
+import { eachDay } from './core/eachDay'
 import { addFiles } from './core/files'
 import { addEndpoints, createServer } from './core/http'
 import { count } from './core/paging'
 import { matchTables, runSteps } from './core/tables'
 import { fillDemo } from './demo'
-import { handlers, steps, tables } from './features'
+import { daily, handlers, steps, tables } from './features'
 import { identify } from './features/account/sessions'
 import { orgs } from './features/directory/tables'
 
@@ -29,7 +30,11 @@ export async function start(appFolder = resolve('dist')): Promise<FastifyInstanc
     if (!count(orgs)) fillDemo()
   })
 
+  const startDay = eachDay(daily)
+  startDay()
+
   const server = createServer()
+  server.addHook('preHandler', async () => startDay())
   await addFiles(server, identify)
   addEndpoints(server, identify, endpoints, handlers)
   if (existsSync(appFolder)) {

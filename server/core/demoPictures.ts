@@ -18,3 +18,18 @@ export function demoSheet(name: string, heading: string, lines: string[]): { nam
   )
   return [{ name: `${heading}.svg`, url }]
 }
+
+/** How people sign on a screen: in a hurry, and nobody can read it. */
+export const demoSignatures = (): string[] =>
+  [
+    'M50 100c30-70 50-70 40-10s30 20 50-20 20 60 50 10 30 20 70-10',
+    'M60 60c60-20 50 60 10 60s60-80 90-50-20 50 10 40 40-40 90-30',
+    'M54 90c20-50 44-60 36-8 20-40 46-44 40 4 30-60 60-30 44 6s60-40 92-34',
+  ].map((line, index) =>
+    storeFile(
+      `demo-signature-${index + 1}.svg`,
+      `<svg xmlns="http://www.w3.org/2000/svg" width="640" height="320" viewBox="0 0 320 160">
+    <path d="${line}" fill="none" stroke="#1F2937" stroke-width="4" stroke-linecap="round" stroke-linejoin="round"/>
+  </svg>`,
+    ),
+  )

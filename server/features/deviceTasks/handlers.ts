@@ -1,30 +1,37 @@
-import { and, asc, desc, eq, type SQL } from 'drizzle-orm'
+import { and, desc, eq, type SQL } from 'drizzle-orm'
 import type { deviceTasks as endpoints, DeviceTask } from '../../../contract/deviceTasks/endpoints'
 import { db } from '../../core/database'
 import { must } from '../../core/refusal'
+import { findRow } from '../../core/rows'
 import { contains, equals } from '../../core/search'
 import type { Handlers } from '../../core/session'
+import { itemsOf } from '../devices/service'
+import { devices, maintainPlans, spotChecks } from '../devices/tables'
 import { namesOf } from '../directory/service'
-import { deviceCheckItems, deviceChecks, devices } from '../devices/tables'
 import { deviceTasks } from './tables'
+
+/** Nobody reads on further in what is done. */
+const MOST = 300
 
 function tasksWhere(where?: SQL): DeviceTask[] {
   const found = db
     .select()
     .from(deviceTasks)
     .innerJoin(devices, eq(devices.id, deviceTasks.deviceId))
-    .leftJoin(deviceChecks, eq(deviceChecks.id, deviceTasks.checkId))
+    .leftJoin(spotChecks, eq(spotChecks.id, deviceTasks.sourceId))
+    .leftJoin(maintainPlans, eq(maintainPlans.id, deviceTasks.sourceId))
     .where(where)
-    .orderBy(desc(deviceTasks.id))
+    .orderBy(desc(deviceTasks.createdTime), desc(deviceTasks.id))
+    .limit(MOST)
     .all()
   const nameOf = namesOf(found.map(({ device_task: { liableId } }) => liableId))
-  return found.map(({ device_task: task, device, device_check: check }) => ({
+  return found.map(({ device_task: task, device, spot_check: check, maintain_plan: plan }) => ({
     ...device,
     ...task,
     liableName: nameOf(task.liableId),
-    sourceId: task.checkId,
-    checkCycle: check?.checkCycle ?? '',
-    checkDate: check?.checkDate ?? null,
+    checkId: check?.id ?? '',
+    checkCycle: check?.checkCycle ?? plan?.maintainCycle ?? '',
+    checkDate: check?.firstDay ?? null,
     checkTime: check?.actualCheckTime ?? null,
   }))
 }
@@ -32,14 +39,13 @@ function tasksWhere(where?: SQL): DeviceTask[] {
 export const deviceTasksHandlers: Handlers<typeof endpoints> = {
   'GET /DeviceCheckRecord/deviceTask/query'({ sourceId, isHandle, createdBy, blurry }, me) {
     if (sourceId) {
-      const [task] = tasksWhere(eq(deviceTasks.checkId, sourceId))
-      const items = db
-        .select()
-        .from(deviceCheckItems)
-        .where(eq(deviceCheckItems.checkId, sourceId))
-        .orderBy(asc(deviceCheckItems.sort))
-        .all()
-      return task ? items.map(({ id, checkBody, checkStandard }) => ({ ...task, id, checkBody, checkStandard })) : []
+      const [task] = tasksWhere(eq(deviceTasks.sourceId, sourceId))
+      const check = findRow(spotChecks, sourceId)
+      return task && check
+        ? itemsOf([check])
+            .get(check.id)!
+            .map(({ id, checkBody, checkStandard }) => ({ ...task, id, checkBody, checkStandard }))
+        : []
     }
     // Whoever is named, everybody sees his own.
     const mine = eq(createdBy ? deviceTasks.createdBy : deviceTasks.liableId, me.id)

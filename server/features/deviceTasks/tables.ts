@@ -1,25 +1,26 @@
 import { index, integer, sqliteTable, text } from 'drizzle-orm/sqlite-core'
 import { words } from '../../core/columns'
 
-/** Something that has to be done with a device by whoever is liable for it. */
+/** Something that has to be done with a device by whoever is liable for it. The devices' own service opens and closes it. */
 export const deviceTasks = sqliteTable(
   'device_task',
   {
     id: text().primaryKey(),
     /** "0" maintenance, "1" spot check, "2" something abnormal that a check has found. */
-    taskType: text().notNull(),
+    taskType: text().notNull().$type<'0' | '1' | '2'>(),
     isHandle: integer().notNull().default(0),
     deviceId: text().notNull(),
     liableId: text().notNull(),
     createdBy: words(),
     createdTime: text().notNull(),
-    /** The check that the task is about. */
-    checkId: words(),
+    /** The check or the maintenance plan that it is about. */
+    sourceId: words(),
     expectNum: integer(),
   },
   task => [
-    index('device_task_liable').on(task.liableId, task.isHandle),
-    index('device_task_creator').on(task.createdBy),
-    index('device_task_check').on(task.checkId),
+    index('device_task_open').on(task.liableId, task.isHandle, task.createdTime),
+    index('device_task_created').on(task.createdBy, task.createdTime),
+    index('device_task_source').on(task.sourceId),
+    index('device_task_device').on(task.deviceId, task.isHandle),
   ],
 )

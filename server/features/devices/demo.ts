@@ -1,11 +1,16 @@
+import { eq, sql } from 'drizzle-orm'
 import { Role } from '../../../contract/core/roles'
-import { MessageType } from '../../../contract/messages/types'
 import { db } from '../../core/database'
+import { today } from '../../core/dates'
 import { daysAgo, idAt, pick, timeAgo } from '../../core/demo'
-import { orgsOf, usersOf } from '../directory/service'
-import { deviceTasks } from '../deviceTasks/tables'
-import { sendMessage } from '../messages/service'
-import { checkStandards, deviceCategories, deviceCheckItems, deviceChecks, devices } from './tables'
+import { demoSignatures } from '../../core/demoPictures'
+import { orgsOf, usersOf, type User } from '../directory/service'
+import { users } from '../directory/tables'
+import { nextPeriod, type Cycle } from './calendar'
+import { finishCheck } from './checking'
+import { openDay, openPeriods } from './opening'
+import { currentChecks, standardsOf } from './service'
+import { checkStandards, deviceCategories, devices, faults, maintainPlans, maintainRecords, spotChecks } from './tables'
 
 const categories = [
   { id: 'device-category-1', categoryName: '采掘设备', categoryCode: 'CJ' },
@@ -19,125 +24,177 @@ const models: [name: string, code: string, specs: string, category: number, perf
   ['乳化液泵站', 'RHB', 'BRW400/31.5', 2, '公称压力31.5MPa'],
   ['皮带输送机', 'PDJ', 'DSJ120/150/2×200', 1, '带宽1200mm，带速3.15m/s'],
   ['移动变电站', 'YBD', 'KBSGZY-1600/10', 2, '额定容量1600kVA'],
-  ['调度绞车', 'DJC', 'JD-25', 1, '牵引力16kN'],
+  ['调度绞车', 'JDC', 'JD-25', 1, '牵引力16kN'],
   ['局部通风机', 'TFJ', 'FBDNo6.3/2×30', 2, '风量630～260m³/min'],
 ]
-const looks: [body: string, standard: string, fault: string][] = [
-  ['外观及连接螺栓', '无变形、无缺失，螺栓紧固到位', '左侧护板螺栓缺失2个'],
-  ['润滑系统', '油位在刻度范围内，无渗漏', '减速器结合面轻微渗油'],
-  ['电气部分', '电缆无破损，防爆面清洁', '操作按钮回弹不灵活'],
-  ['安全保护装置', '各项保护灵敏可靠', '急停保护动作迟缓'],
-  ['运行声音与温度', '无异响，轴承温度不超过75℃', '电机端轴承有异响'],
+const looks: [cycle: Cycle, body: string, standard: string, fault: string, remedy: string][] = [
+  ['每天', '外观及连接螺栓', '无变形、无缺失，螺栓紧固到位', '左侧护板螺栓缺失2个', '已补齐螺栓并紧固'],
+  ['每天', '润滑系统', '油位在刻度范围内，无渗漏', '减速器结合面渗油', '更换密封垫，补油至标准油位'],
+  ['每天', '运行声音与温度', '无异响，轴承温度不超过75℃', '电机端轴承有异响', '轴承加注润滑脂，异响消除'],
+  ['每周', '电气部分', '电缆无破损，防爆面清洁', '操作按钮回弹不灵活', '更换操作按钮'],
+  ['每周', '安全保护装置', '各项保护灵敏可靠', '急停保护动作迟缓', '调整急停拉线，试验三次正常'],
+  ['每月', '绝缘电阻', '绝缘电阻不低于1MΩ', '绝缘电阻偏低', '烘干接线腔后复测合格'],
+  ['每季度', '减速器油质', '油液无乳化、无金属屑', '油液轻微乳化', '更换齿轮油'],
+  ['每年', '主要受力部件探伤', '无裂纹', '销轴表面有划痕', '更换销轴'],
 ]
-const checkCycle = '每天'
+const upkeep = [
+  '清理电机散热片，各润滑点加注润滑脂',
+  '更换液压油滤芯，检查油管接头',
+  '紧固地脚螺栓，校正联轴器',
+  '清扫防爆腔，测试漏电保护',
+]
 
-/** Each team looks after some devices: some are due for their check or for maintenance, some have faults. */
-export function devicesDemo(): void {
-  db.insert(deviceCategories).values(categories).run()
-  orgsOf('班组').forEach((team, t) => {
-    const leader = usersOf([team.id], Role.leader)[0]!
-    const members = usersOf([team.id], Role.member)
-    for (let number = 0; number < 6; number++) {
-      const [deviceName, code, specsModel, category, devicePerformance] = pick(models, t + number)
-      const liableId = number % 3 === 2 ? leader.id : members[Math.floor(number / 3)]!.id
-      const deviceId = `device-${t + 1}-${number + 1}`
-      const hasFaults = number === 1 || number === 2
-      db.insert(devices)
-        .values({
-          id: deviceId,
-          deviceName,
-          specsModel,
-          devicePerformance,
-          liableId,
-          orgId: team.parentId!,
-          teamId: team.id,
-          categoryId: categories[category]!.id,
-          deviceCode: `${code}-${String(t * 6 + number + 1).padStart(3, '0')}`,
-          deviceNumber: `${2019 + (number % 4)}${String(t + 1).padStart(2, '0')}${number + 1}`,
-          deviceStatus: Number(hasFaults),
-          unit: '台',
-          operationTime: `${2020 + (number % 4)}-0${1 + number}-15`,
-          produceDate: `${2019 + (number % 4)}-0${1 + number}-02`,
-          manufacturer: '矿山机械厂',
-          factoryCode: `CC${1000 + t * 6 + number}`,
-          useSite: pick(['综采工作面', '运输顺槽', '回风顺槽', '泵站硐室'], number),
-        })
-        .run()
-      const standards = looks.map(([checkBody, checkStandard], sort) => ({
+/** How many days of checks lie behind the demo. */
+const HISTORY = 100
+/** When each device had a fault that has been put right since. */
+const faultyDays = [6, 19, 41, 77]
+
+function addDevice(number: number, t: number, teamId: string, orgId: string, people: User[]) {
+  const [deviceName, code, specsModel, category, devicePerformance] = pick(models, t + number)
+  const index = t * 6 + number
+  const id = `device-${t + 1}-${number + 1}`
+  const device = {
+    id,
+    deviceName,
+    specsModel,
+    devicePerformance,
+    // The leader has every third one, two members the others.
+    liableId: people[number % 3 === 2 ? 0 : 1 + Math.floor(number / 3)]!.id,
+    orgId,
+    teamId,
+    categoryId: categories[category]!.id,
+    deviceCode: `${code}-${String(index + 1).padStart(3, '0')}`,
+    deviceNumber: `${2019 + (number % 4)}${String(t + 1).padStart(2, '0')}${number + 1}`,
+    unit: '台',
+    operationTime: `${2020 + (number % 4)}-0${1 + number}-15`,
+    produceDate: `${2019 + (number % 4)}-0${1 + number}-02`,
+    manufacturer: '矿山机械厂',
+    factoryCode: `CC${1000 + index}`,
+    useSite: pick(['综采工作面', '运输顺槽', '回风顺槽', '泵站硐室'], number),
+    createdTime: timeAgo(400 - index, '09:00'),
+  }
+  db.insert(devices).values(device).run()
+  db.insert(checkStandards)
+    .values(
+      looks.map(([checkCycle, checkBody, checkStandard], sort) => ({
         id: `standard-${t + 1}-${number + 1}-${sort}`,
-        deviceId,
+        deviceId: id,
         sort,
         checkBody,
         checkStandard,
         checkCycle,
-      }))
-      db.insert(checkStandards).values(standards).run()
+      })),
+    )
+    .run()
+  return device
+}
 
-      const isChecked = Number(![0, 3, 5].includes(number))
-      const days = isChecked ? 1 + number : 0
-      const createdTime = timeAgo(days, '06:00')
-      const checkId = `check-${t + 1}-${number + 1}`
-      const faults = looks.map(([, , fault], sort) => (hasFaults && sort % 3 === number % 3 ? fault : ''))
-      db.insert(deviceChecks)
-        .values({
-          id: checkId,
+/**
+ * Most checks of the past were done, each early in its period; some were missed. Of the longer
+ * periods that still last, those of the devices that are checked today are done.
+ */
+const closePast = () =>
+  db.run(sql`
+    update ${spotChecks} set is_checked = 1, check_user_id = device.liable_id, signature_url = user.signature_url,
+      counts_on = date(first_day, case check_cycle when '每天' then '0 days' else '1 days' end),
+      actual_check_time = date(first_day, case check_cycle when '每天' then '0 days' else '1 days' end)
+        || ' 07:' || (10 + device.rowid % 50) || ':' || (10 + device.rowid * 7 % 50)
+    from device join user on user.id = device.liable_id
+    where device.id = device_id and first_day < date(${today()}, '-1 days') and (
+      (last_day < ${today()} and (cast(julianday(first_day) as integer) * 5 + device.rowid * 3) % 23 > 1)
+      or (last_day >= ${today()} and device.rowid % 6 in (2, 3, 5)))`)
+
+/** Faults of the last months, each put right a day later. */
+function addPastFaults(all: (typeof devices.$inferSelect)[], nameOf: (id: string) => string): void {
+  const past = all.flatMap((device, index) =>
+    faultyDays.map((ago, turn) => {
+      const sort = (index + turn) % 3
+      const [, , , description, handleResult] = looks[sort]!
+      return {
+        id: idAt(timeAgo(ago, '07:20')),
+        checkId: `${device.id}-d${daysAgo(ago + (index % 5)).replaceAll('-', '')}`,
+        deviceId: device.id,
+        standardId: `${device.id.replace('device', 'standard')}-${sort}`,
+        description,
+        isOpen: 0,
+        isHandle: 1,
+        handleBy: device.liableId,
+        handleByName: nameOf(device.liableId),
+        handleTime: timeAgo(ago + (index % 5) - 1, '10:30'),
+        handleResult,
+      }
+    }),
+  )
+  db.insert(faults).values(past).run()
+  db.run(sql`delete from ${faults} where not exists
+    (select 1 from ${spotChecks} where ${spotChecks.id} = ${faults.checkId} and ${spotChecks.isChecked} = 1)`)
+  db.run(sql`update ${spotChecks} set fault_num = 1 where id in (select ${faults.checkId} from ${faults})`)
+}
+
+/** Maintenance of the last months. The first device and the last one of a team are due again. */
+function addMaintenance(all: (typeof devices.$inferSelect)[]): void {
+  const cycleOf = (index: number) => pick<Cycle>(['每月', '每季度', '每月', '每周'], index)
+  const lastTime = (index: number) => timeAgo(index % 6 && index % 6 !== 5 ? 2 + (index % 4) : 35, '14:30')
+  db.insert(maintainPlans)
+    .values(
+      all.map(({ id }, index) => ({
+        id: id.replace('device', 'maintain-plan'),
+        deviceId: id,
+        maintainCycle: cycleOf(index),
+        lastMaintainTime: lastTime(index),
+        dueDay: index % 6 && index % 6 !== 5 ? nextPeriod(cycleOf(index), today()) : today(),
+      })),
+    )
+    .run()
+  db.insert(maintainRecords)
+    .values(
+      all.flatMap(({ id: deviceId, liableId }, index) =>
+        [lastTime(index), timeAgo(66, '15:10'), timeAgo(97, '14:50')].map((maintainTime, turn) => ({
+          id: idAt(maintainTime),
           deviceId,
-          checkCycle,
-          checkDate: daysAgo(days),
-          isChecked,
-          ...(isChecked && { checkUserId: liableId, actualCheckTime: timeAgo(days, '09:10') }),
-        })
-        .run()
-      db.insert(deviceCheckItems)
-        .values(
-          standards.map(({ id: standardId, sort, checkBody, checkStandard }) => ({
-            id: `${checkId}-${sort}`,
-            checkId,
-            standardId,
-            sort,
-            checkBody,
-            checkStandard,
-            isNormal: isChecked ? Number(!!faults[sort]) : null,
-            description: faults[sort]!,
-          })),
-        )
-        .run()
-      sendMessage(
-        {
-          type: MessageType.spotCheck,
-          title: '设备点检提醒',
-          context: `${deviceName}今日需要点检，请按时完成。`,
-          receiveIds: [liableId],
-          keyExtend: checkId,
-        },
-        createdTime,
-      )
+          maintainTime,
+          description: pick(upkeep, index + turn),
+          maintainUserId: liableId,
+          createdTime: maintainTime,
+        })),
+      ),
+    )
+    .run()
+}
 
-      const task = { deviceId, liableId, createdTime, checkId }
-      db.insert(deviceTasks)
-        .values({ ...task, id: idAt(createdTime), taskType: '1', isHandle: isChecked })
-        .run()
-      if (hasFaults)
-        db.insert(deviceTasks)
-          .values({
-            ...task,
-            id: idAt(createdTime),
-            taskType: '2',
-            createdBy: liableId,
-            expectNum: faults.filter(Boolean).length,
-          })
-          .run()
-      if (number)
-        db.insert(deviceTasks)
-          .values({
-            ...task,
-            checkId: '',
-            id: idAt(createdTime),
-            taskType: '0',
-            createdBy: leader.id,
-            isHandle: Number(number % 2 === 0),
-          })
-          .run()
-    }
+/** What was done today: by a member and the leader with something abnormal, by another member without. */
+function checkToday(teamDevices: { id: string; liableId: string }[], people: User[]): void {
+  for (const number of [1, 2, 4]) {
+    const { id: deviceId, liableId } = teamDevices[number]!
+    const person = people.find(({ id }) => id === liableId)!
+    const [daily] = currentChecks(deviceId)
+    const seen = standardsOf([deviceId]).map(({ id, sort }) => {
+      const isNormal = number === sort ? (1 as const) : (0 as const)
+      return { standardId: id, isNormal, description: isNormal ? looks[sort]![3] : '', imgList: [], isHandle: 0 }
+    })
+    finishCheck(daily!, seen, person, person.signatureUrl)
+  }
+}
+
+/** Each team looks after some devices, with months of checks, faults and maintenance behind them. */
+export function devicesDemo(): void {
+  db.insert(deviceCategories).values(categories).run()
+  const signatures = demoSignatures()
+  const teams = orgsOf('班组').map((team, t) => {
+    const people = [...usersOf([team.id], Role.leader), ...usersOf([team.id], Role.member)]
+      .slice(0, 3)
+      .map((person, index) => ({ ...person, signatureUrl: pick(signatures, t + index) }))
+    for (const { id, signatureUrl } of people) db.update(users).set({ signatureUrl }).where(eq(users.id, id)).run()
+    return { people, devices: [0, 1, 2, 3, 4, 5].map(number => addDevice(number, t, team.id, team.parentId!, people)) }
   })
+  const all = db.select().from(devices).all()
+  const names = new Map(teams.flatMap(({ people }) => people).map(({ id, name }) => [id, name]))
+  addMaintenance(all)
+  openPeriods(daysAgo(HISTORY))
+  closePast()
+  addPastFaults(all, id => names.get(id)!)
+  openDay()
+  for (const { people, devices } of teams) checkToday(devices, people)
+  db.run(sql`update ${devices} set (last_check_id, last_check_time) = (select id, actual_check_time from ${spotChecks}
+    where device_id = device.id and is_checked = 1 order by counts_on desc limit 1)`)
 }

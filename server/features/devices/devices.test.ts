@@ -1,40 +1,61 @@
 import { eq } from 'drizzle-orm'
 import { expect, test } from 'vitest'
 import { db } from '../../core/database'
+import type { Me } from '../../core/session'
 import { testServer } from '../../testing'
-import { deviceCheckItems, deviceChecks } from './tables'
+import { findUser } from '../directory/service'
+import { currentChecks, finishCheck, handleFaults, itemsOf } from './service'
+import { devices, faults } from './tables'
 
 const { get } = await testServer()
 
+const me = (jobNumber: string): Me => findUser(`user-${jobNumber}`)!
+const daily = (deviceId: string) => currentChecks(deviceId)[0]!
+
 test('a device is abnormal until its faults are handled, or a newer check finds nothing', async () => {
   const abnormal = async (who: string, query = {}) =>
-    (await get(who, 'GET /DeviceCheckResult/deviceAbnormal', query)).map(({ id }) => id)
-  const [handled, checkedAgain, ...others] = await abnormal('C1001')
+    (await get(who, 'GET /DeviceCheckResult/deviceAbnormal', query)).map(({ deviceId }) => deviceId)
+  const [first, second, ...others] = await abnormal('C1001')
   expect(others).toEqual([])
   expect(await abnormal('B1001')).toHaveLength(6)
-  expect(await abnormal('B1001', { orgId: 'team-1-1' })).toEqual([handled, checkedAgain])
+  expect(await abnormal('B1001', { orgId: 'team-1-1' })).toEqual([first, second])
   expect(await abnormal('C1001', { orgId: 'team-2-1' })).toEqual([])
 
-  const check = (deviceId: string) => db.select().from(deviceChecks).where(eq(deviceChecks.deviceId, deviceId)).get()!
-  db.update(deviceCheckItems)
-    .set({ isHandle: 1 })
-    .where(eq(deviceCheckItems.checkId, check(handled!).id))
-    .run()
-  expect(await abnormal('C1001')).toEqual([checkedAgain])
+  const stateOf = (id: string) => db.select().from(devices).where(eq(devices.id, id)).get()!.deviceStatus
+  expect([first, second].map(id => stateOf(id!))).toEqual([1, 1])
+  const check = daily(first!)
+  const [fault] = itemsOf([check])
+    .get(check.id)!
+    .filter(({ isNormal }) => isNormal)
+  const handling = {
+    id: fault!.id,
+    handleByName: '王建国',
+    handleTime: '2026-01-01',
+    handleResult: '已处理',
+    handleImgList: [],
+  }
+  handleFaults(check, [handling], me('A1001'))
+  expect(await abnormal('C1001')).toEqual([second])
+  expect(stateOf(first!)).toBe(0)
 
-  const old = check(checkedAgain!)
-  const items = db.select().from(deviceCheckItems).where(eq(deviceCheckItems.checkId, old.id)).all()
-  db.insert(deviceChecks)
-    .values({ ...old, id: 'newer', checkDate: '2099-01-01', isChecked: 0 })
-    .run()
-  db.insert(deviceCheckItems)
-    .values(
-      items.map(item => ({ ...item, id: `newer-${item.sort}`, checkId: 'newer', isNormal: null, description: '' })),
-    )
-    .run()
-  expect(await abnormal('C1001')).toEqual([checkedAgain])
-  db.update(deviceCheckItems).set({ isNormal: 0 }).where(eq(deviceCheckItems.checkId, 'newer')).run()
+  // Somebody else finds a fault where one was put right before; it ends when the same thing is found normal.
+  expect(() => handleFaults(check, [{ ...handling, handleByName: '李志强' }], me('C1001'))).toThrow('已由王建国处理')
+  const look = (standardId: string, isNormal: 0 | 1) => ({
+    standardId,
+    isNormal,
+    description: '',
+    imgList: [],
+    isHandle: 0,
+  })
+  const [again] = db
+    .select()
+    .from(faults)
+    .where(eq(faults.deviceId, second!))
+    .all()
+    .filter(({ isOpen }) => isOpen)
+  finishCheck(daily(second!), [look(again!.standardId, 0)], me('C1001'))
   expect(await abnormal('C1001')).toEqual([])
+  expect(stateOf(second!)).toBe(0)
 })
 
 test('the task of a spot check, its message and the device itself lead to the same items', async () => {
@@ -53,10 +74,11 @@ test('the task of a spot check, its message and the device itself lead to the sa
     checkDate,
     checkTime: '',
   })
-  const [check] = await get('A1001', 'GET /DeviceCheckRecord/findDetailMergeCycle', { id: sourceId })
-  expect(check).toMatchObject({ id: sourceId, deviceCode, isChecked: '0', uncheckNum: items.length })
-  expect(items.map(({ checkBody }) => checkBody)).toEqual(check!.details.map(({ checkBody }) => checkBody))
-  expect(await get('A1001', 'GET /DeviceCheckRecord/findDetailMergeCycle', { deviceId: check!.deviceId })).toEqual([
-    check,
-  ])
+  const checks = await get('A1001', 'GET /DeviceCheckRecord/findDetailMergeCycle', { id: sourceId })
+  const check = checks.find(({ id }) => id === sourceId)!
+  expect(check).toMatchObject({ deviceCode, isChecked: '0', uncheckNum: items.length })
+  expect(items.map(({ checkBody }) => checkBody)).toEqual(check.details.map(({ checkBody }) => checkBody))
+  expect(await get('A1001', 'GET /DeviceCheckRecord/findDetailMergeCycle', { deviceId: check.deviceId })).toEqual(
+    checks,
+  )
 })

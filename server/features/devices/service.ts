@@ -1,41 +1,47 @@
-import { and, asc, desc, eq, gt, inArray, isNotNull, notExists } from 'drizzle-orm'
-import { alias } from 'drizzle-orm/sqlite-core'
+import { and, eq, gte, lte } from 'drizzle-orm'
 import { db } from '../../core/database'
-import { deviceCheckItems, deviceChecks, devices } from './tables'
+import { today } from '../../core/dates'
+import { must } from '../../core/refusal'
+import { findRow } from '../../core/rows'
+import { usersById } from '../directory/service'
+import { cycles } from './calendar'
+import type { SpotCheck } from './items'
+import { devices, spotChecks } from './tables'
 
-/** How often something is checked, in the order in which pages show it. */
-export const checkCycles = ['每天', '每周', '每月', '每季度', '每年']
+// What everybody uses who shows devices or works on them. Reading: `findDevice`, `currentChecks`,
+// `itemsOf`, `openFaults`, `planOf`. Changing, whichever page it comes from: `finishCheck`,
+// `handleFaults`, `maintain`. These also keep the device's state, the to-dos and the messages.
+export { cycles, periodOf, type Cycle } from './calendar'
+export { finishCheck, type Look } from './checking'
+export { handleFaults, openFaults, type Handling } from './faults'
+export { itemsOf, standardsOf, type CheckItem, type SpotCheck } from './items'
+export { maintain, planOf } from './maintenance'
+export { openDay } from './opening'
 
-const newerItem = alias(deviceCheckItems, 'newer_item')
-const newerCheck = alias(deviceChecks, 'newer_check')
+export type Device = typeof devices.$inferSelect
 
-/** What is wrong with the devices of these teams now: found by a check, handled by nobody, and not looked at again since. */
-export function openFaults(teamIds: string[]) {
-  const lookedAtAgain = db
-    .select({ id: newerItem.id })
-    .from(newerItem)
-    .innerJoin(newerCheck, eq(newerCheck.id, newerItem.checkId))
-    .where(
-      and(
-        eq(newerItem.standardId, deviceCheckItems.standardId),
-        isNotNull(newerItem.isNormal),
-        gt(newerCheck.checkDate, deviceChecks.checkDate),
-      ),
-    )
-  return db
-    .select({ device: devices, check: deviceChecks, item: deviceCheckItems })
-    .from(deviceCheckItems)
-    .innerJoin(deviceChecks, eq(deviceChecks.id, deviceCheckItems.checkId))
-    .innerJoin(devices, eq(devices.id, deviceChecks.deviceId))
-    .where(
-      and(
-        eq(deviceCheckItems.isNormal, 1),
-        eq(deviceCheckItems.isHandle, 0),
-        eq(deviceChecks.isChecked, 1),
-        inArray(devices.teamId, teamIds),
-        notExists(lookedAtAgain),
-      ),
-    )
-    .orderBy(desc(deviceChecks.checkDate), asc(devices.deviceCode), asc(deviceCheckItems.sort))
+/** Everybody may look at a device. Whoever changes something about it is checked where he does. */
+export const findDevice = (id: string): Device => must(findRow(devices, id), '设备不存在')
+
+/** The checks of a device that a day lies in the period of, the shortest cycle first. */
+export const currentChecks = (deviceId: string, day = today()): SpotCheck[] =>
+  db
+    .select()
+    .from(spotChecks)
+    .where(and(eq(spotChecks.deviceId, deviceId), gte(spotChecks.lastDay, day), lte(spotChecks.firstDay, day)))
     .all()
+    .sort((a, b) => cycles.indexOf(a.checkCycle) - cycles.indexOf(b.checkCycle))
+
+/** Devices with whoever is liable for them, as all pages name him. */
+export function withLiable<Row extends { liableId: string }>(rows: Row[]) {
+  const people = usersById(rows.map(({ liableId }) => liableId))
+  return rows.map(row => {
+    const person = people.get(row.liableId)
+    return {
+      ...row,
+      liableName: person?.name ?? '',
+      liableNumber: person?.jobNumber ?? '',
+      liablePhone: person?.contactInfo ?? '',
+    }
+  })
 }

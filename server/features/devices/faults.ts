@@ -1,0 +1,80 @@
+import { and, asc, desc, eq, inArray, notInArray } from 'drizzle-orm'
+import { DeviceStatus } from '../../../contract/core/checkModel'
+import type { FileRecord } from '../../../contract/core/schema'
+import { db } from '../../core/database'
+import { must, refuse } from '../../core/refusal'
+import { findRow } from '../../core/rows'
+import type { Me } from '../../core/session'
+import { closeTasks } from '../deviceTasks/service'
+import { deviceTasks } from '../deviceTasks/tables'
+import { isWithin } from '../directory/service'
+import { faultsOf, type SpotCheck } from './items'
+import { checkStandards, devices, faults, spotChecks } from './tables'
+
+/**
+ * What is wrong with the devices of these teams now, the newest first: found by a check, put right by
+ * nobody, and not looked at again since. Whatever counts or lists abnormal devices starts from here.
+ */
+export const openFaults = (teamIds: string[]) =>
+  db
+    .select({ device: devices, check: spotChecks, fault: faults, standard: checkStandards })
+    .from(faults)
+    .innerJoin(devices, eq(devices.id, faults.deviceId))
+    .innerJoin(spotChecks, eq(spotChecks.id, faults.checkId))
+    .innerJoin(checkStandards, eq(checkStandards.id, faults.standardId))
+    .where(and(eq(faults.isOpen, 1), inArray(devices.teamId, teamIds)))
+    .orderBy(desc(spotChecks.actualCheckTime), asc(devices.deviceCode), asc(checkStandards.sort))
+    .all()
+
+const { InTACTNUM, REPAIRD } = DeviceStatus
+
+/** After faults were found or put right: the state of the device, and to-dos about faults that are no more. */
+export function settle(deviceId: string): void {
+  const open = db
+    .selectDistinct({ checkId: faults.checkId })
+    .from(faults)
+    .where(and(eq(faults.isOpen, 1), eq(faults.deviceId, deviceId)))
+    .all()
+    .map(({ checkId }) => checkId)
+  closeTasks(
+    and(eq(deviceTasks.deviceId, deviceId), eq(deviceTasks.taskType, '2'), notInArray(deviceTasks.sourceId, open))!,
+  )
+  db.update(devices)
+    .set({ deviceStatus: open.length ? REPAIRD.value : InTACTNUM.value })
+    .where(and(eq(devices.id, deviceId), inArray(devices.deviceStatus, [InTACTNUM.value, REPAIRD.value])))
+    .run()
+}
+
+/** How a fault was put right, as forms send it. */
+export interface Handling {
+  /** The fault. */
+  id: string
+  handleBy?: string | null
+  handleByName: string
+  handleTime: string
+  handleResult: string
+  handleImgList: FileRecord[]
+}
+
+/**
+ * Notes how faults of one check were put right. Forms send along what was handled before: that stays,
+ * and whoever would change it learns that somebody was faster.
+ */
+export function handleFaults(check: SpotCheck, handlings: Handling[], me: Me): void {
+  const device = must(findRow(devices, check.deviceId), '设备不存在')
+  if (!isWithin(device.teamId, me.orgId)) refuse('只能处理本单位设备的异常')
+  const known = new Map(faultsOf(check.id).map(fault => [fault.id, fault]))
+  for (const { id, handleBy = null, handleByName, handleTime, handleResult, handleImgList } of handlings) {
+    const fault = must(known.get(id), '异常项已更新，请重新进入后处理')
+    if (fault.isHandle) {
+      if (fault.handleByName === handleByName && fault.handleResult === handleResult) continue
+      refuse(`异常“${fault.description}”已由${fault.handleByName}处理，请重新进入后查看`)
+    }
+    if (!handleByName) refuse('处理人员不能为空')
+    db.update(faults)
+      .set({ isOpen: 0, isHandle: 1, handleBy, handleByName, handleTime, handleResult, handleImgList })
+      .where(eq(faults.id, id))
+      .run()
+  }
+  settle(device.id)
+}
