@@ -12,6 +12,7 @@ import { issues } from './issues/endpoints'
 import { launch } from './launch/endpoints'
 import { learning } from './learning/endpoints'
 import { leave } from './leave/endpoints'
+import { materials } from './materials/endpoints'
 import { messages } from './messages/endpoints'
 import { operations } from './operations/endpoints'
 import { overtime } from './overtime/endpoints'
@@ -36,6 +37,7 @@ export const endpoints = {
   ...launch,
   ...learning,
   ...leave,
+  ...materials,
   ...messages,
   ...operations,
   ...overtime,

@@ -8,6 +8,7 @@ import { homeDemo } from './features/home/demo'
 import { issuesDemo } from './features/issues/demo'
 import { learningDemo } from './features/learning/demo'
 import { leaveDemo } from './features/leave/demo'
+import { materialsDemo } from './features/materials/demo'
 import { messagesDemo } from './features/messages/demo'
 import { operationsDemo } from './features/operations/demo'
 import { overtimeDemo } from './features/overtime/demo'
@@ -25,6 +26,7 @@ export function fillDemo(): void {
   leaveDemo()
   overtimeDemo()
   stockDemo()
+  materialsDemo()
   operationsDemo()
   plansDemo()
   tasksDemo()

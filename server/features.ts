@@ -33,6 +33,8 @@ import { learningHandlers } from './features/learning/handlers'
 import * as learningTables from './features/learning/tables'
 import { leaveHandlers } from './features/leave/handlers'
 import * as leaveTables from './features/leave/tables'
+import { materialsHandlers } from './features/materials/handlers'
+import * as materialsTables from './features/materials/tables'
 import { messagesHandlers } from './features/messages/handlers'
 import * as messagesTables from './features/messages/tables'
 import { operationsHandlers } from './features/operations/handlers'
@@ -64,6 +66,7 @@ export const handlers: Handlers<Endpoints> = {
   ...launchHandlers,
   ...learningHandlers,
   ...leaveHandlers,
+  ...materialsHandlers,
   ...messagesHandlers,
   ...operationsHandlers,
   ...overtimeHandlers,
@@ -90,6 +93,7 @@ export const tables: SQLiteTable[] = [
   launchTables,
   learningTables,
   leaveTables,
+  materialsTables,
   messagesTables,
   operationsTables,
   overtimeTables,

@@ -21,10 +21,10 @@ export interface Hooks {
   /** Writes the state that the record itself carries, if it has one of its own. */
   mirror?(sourceId: string, state: ApplyState): void
   /** These may refuse: then the whole step is undone, and whoever took it reads why. */
+  onSubmitted?(sourceId: string, me: Me): void
   onPassed?(sourceId: string, me: Me): void
   onRefused?(sourceId: string, me: Me): void
   onRevoked?(sourceId: string, me: Me): void
-  onResent?(sourceId: string, me: Me): void
   onDeleted?(sourceId: string, me: Me): void
 }
 

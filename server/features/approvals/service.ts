@@ -1,4 +1,4 @@
-import { and, eq } from 'drizzle-orm'
+import { and, desc, eq } from 'drizzle-orm'
 import type { SQLiteColumn, SQLiteTable } from 'drizzle-orm/sqlite-core'
 import type { Kind } from '../../../contract/approvals/kinds'
 import { AuditStatus } from '../../../contract/core/recordModel'
@@ -22,8 +22,9 @@ import {
   registerFamily,
   submit,
   type Application,
+  type Hooks,
 } from './engine'
-import { applications, candidates, type ApplyState } from './tables'
+import { applications, candidates, events, type ApplyState } from './tables'
 
 export { passOnSteps, registerFamily, type Application, type ApplyState }
 
@@ -31,6 +32,10 @@ const { Draft, Unaudit, Refuse, Cancel } = AuditStatus
 
 export const applicationOf = (sourceId: string): Application | undefined =>
   db.select().from(applications).where(eq(applications.sourceId, sourceId)).get()
+
+/** When an application was last submitted, decided on or taken back. */
+export const lastChangeOf = ({ id, submittedTime }: Application): string =>
+  db.select().from(events).where(eq(events.applicationId, id)).orderBy(desc(events.id)).get()?.time ?? submittedTime
 
 function create(kind: Kind, sourceId: string, createdBy: string, createdTime: string, id = newId()): Application {
   return db
@@ -56,9 +61,8 @@ function create(kind: Kind, sourceId: string, createdBy: string, createdTime: st
  */
 export function submitForApproval(kind: Kind, sourceId: string, me: Me, steps = stepsFor(kind, me)): void {
   const present = applicationOf(sourceId)
-  if (!present) return submit(create(kind, sourceId, me.id, now()), steps)
-  submit(mustBe(present, me, '提交', Draft, Refuse), steps)
-  hooksOf(kind).onResent?.(sourceId, me)
+  submit(present ? mustBe(present, me, '提交', Draft, Refuse) : create(kind, sourceId, me.id, now()), steps)
+  hooksOf(kind).onSubmitted?.(sourceId, me)
 }
 
 function revoke(sourceId: string, me: Me): void {
@@ -90,33 +94,46 @@ interface Owned {
 }
 type RecordTable = SQLiteTable & { id: SQLiteColumn; $inferSelect: Owned; $inferInsert: Owned }
 
-/** What is done with records that people apply for. `checked` turns a form into columns, or refuses it. */
+/**
+ * What is done with records that people apply for. `checked` turns a form into columns, or refuses it;
+ * `present` is the record that it changes.
+ */
 export function recordsOf<Table extends RecordTable, Form>(
   kind: Kind,
   table: Table,
-  checked: (form: Form) => Omit<Table['$inferInsert'], keyof Owned>,
+  checked: (form: Form, me: Me, present?: Table['$inferSelect']) => Omit<Table['$inferInsert'], keyof Owned>,
   summary: (record: Table['$inferSelect']) => string,
+  hooks: Omit<Hooks, 'summary'> = {},
 ) {
   // Only a table whose type is settled can be written to.
   const records: RecordTable = table
   const find = (id: string) => must(findRow(table, id), `${kind.replace('申请', '记录')}不存在`)
 
   registerFamily(kind, {
+    ...hooks,
     summary: id => summary(find(id)),
-    onDeleted: id => void db.delete(records).where(eq(records.id, id)).run(),
+    onDeleted(id, me) {
+      hooks.onDeleted?.(id, me)
+      db.delete(records).where(eq(records.id, id)).run()
+    },
   })
 
   return {
     add(form: Form, me: Me): void {
       const id = newId()
       db.insert(records)
-        .values({ id, userId: me.id, ...checked(form) })
+        .values({ id, userId: me.id, ...checked(form, me) })
         .run()
       submitForApproval(kind, id, me)
     },
     update(form: Form & { id: string }, me: Me): void {
-      const { id } = find(form.id)
-      db.update(records).set(checked(form)).where(eq(records.id, id)).run()
+      const present = find(form.id)
+      const { id } = present
+      mustBe(applicationOf(id), me, '提交', Draft, Refuse)
+      db.update(records)
+        .set(checked(form, me, present))
+        .where(eq(records.id, id))
+        .run()
       submitForApproval(kind, id, me)
     },
     read(id: string, me: Me) {

@@ -1,5 +1,5 @@
 import { and, asc, eq, inArray, sql, type SQL } from 'drizzle-orm'
-import type { StockGoods } from '../../../contract/stock/endpoints'
+import type { Goods, StockGoods } from '../../../contract/stock/endpoints'
 import { fromHundredths, hundredths, minus, sum } from '../../../contract/core/amounts'
 import { db } from '../../core/database'
 import { newId } from '../../core/ids'
@@ -45,6 +45,17 @@ export function findStock(where?: SQL): StockGoods[] {
 }
 
 export const stockOf = (ids: string[]) => findStock(inArray(stockGoods.id, ids))
+
+/** Goods of the catalogue with their category, by their codes. */
+export function goodsByCode(codes: string[]): Map<string, Omit<Goods, 'code'>> {
+  const rows = db
+    .select({ item: goods, categoryName: goodsCategories.label })
+    .from(goods)
+    .innerJoin(goodsCategories, eq(goodsCategories.id, goods.categoryId))
+    .where(inArray(goods.code, codes))
+    .all()
+  return new Map(rows.map(({ item: { code, ...item }, categoryName }) => [code, { ...item, categoryName }]))
+}
 
 /** Adds up the lines by row of stock, and refuses them when less than that is free. */
 function freeStock(lines: StockLine[], orgId?: string): { row: StockGoods; num: number }[] {

@@ -1,0 +1,46 @@
+import { orderKinds, type OrderKind } from '../../../contract/materials/kinds'
+import { $api } from '../../core/api'
+import { getOrgId, getUserId } from '../../core/session'
+import { dataOf } from '../approvals/service'
+import { forms, savedLine } from './forms'
+
+/** Somebody of the own team, or a team of the district. */
+export interface Partner {
+  value: string
+  label: string
+  /** What the row shows, when that is less than the list. */
+  name?: string
+}
+
+/** Whom an order can name. */
+export async function loadPartners(kind: OrderKind, isNew: boolean): Promise<Partner[]> {
+  if (forms[kind].partner === 'receiveTeamId') {
+    const teams = await dataOf($api.get('/Org/findByUserId', { userId: getUserId() }))
+    return teams.map(({ id, label, parentName }) => ({ value: id, label: `${parentName} - ${label}` }))
+  }
+  const people = await dataOf($api.get('/User/findByOrgIdList', { ids: [getOrgId()] }))
+  return people.map(({ id, name, jobNumber }) =>
+    isNew ? { value: id, label: jobNumber + name } : { value: id, label: `${name}-${jobNumber}`, name },
+  )
+}
+
+/** A saved order as the form holds it. */
+export async function loadOrder(kind: OrderKind, id: string) {
+  const { family, name } = orderKinds[kind]
+  const { partner, partnerName } = forms[kind]
+  const rows = await dataOf($api.get(`/${family}/query`, { id }))
+  const order = rows[0]
+  if (!order) throw { msg: '' }
+  const idList = rows.flatMap(({ stockGoodsId = [] }) => stockGoodsId)
+  const stock = idList.length ? await dataOf($api.get('/StockGoods/query', { idList })) : []
+  return {
+    orderNum: order.orderNum,
+    partner: { value: order[partner]!, label: order[partnerName] ?? '' },
+    form: {
+      name: order[name] ?? '',
+      partner: order[partner] ?? '',
+      description: order.description,
+      lines: rows.map(line => savedLine(line, stock)),
+    },
+  }
+}

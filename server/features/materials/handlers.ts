@@ -1,0 +1,95 @@
+import { desc, eq, like } from 'drizzle-orm'
+import { isQuantity } from '../../../contract/core/amounts'
+import { familyOf } from '../../../contract/core/family'
+import type { materials, OfOrders, OrderForm } from '../../../contract/materials/endpoints'
+import { orderKinds, type OrderKind } from '../../../contract/materials/kinds'
+import { db } from '../../core/database'
+import { today } from '../../core/dates'
+import { QUANTITY } from '../../core/forms'
+import { mapPage, pageOf, slice } from '../../core/paging'
+import { refuse } from '../../core/refusal'
+import { findRow } from '../../core/rows'
+import type { Handlers, Me } from '../../core/session'
+import { recordsOf } from '../approvals/service'
+import { isWithin } from '../directory/service'
+import { lockStock, releaseStock } from '../stock/service'
+import { kinds, type Order } from './kinds'
+import { linesOf, withLines } from './rows'
+
+/** RK20260301002 is the second order of that kind on that day. */
+export function nextNumber(kind: OrderKind, day = today()): string {
+  const { table } = kinds[kind]
+  const start = orderKinds[kind].prefix + day.replaceAll('-', '')
+  const last = db
+    .select({ orderNum: table.orderNum })
+    .from(table)
+    .where(like(table.orderNum, `${start}%`))
+    .orderBy(desc(table.orderNum))
+    .get()
+  return start + String(Number(last?.orderNum.slice(start.length) ?? 0) + 1).padStart(3, '0')
+}
+
+function checked(kind: OrderKind, form: OrderForm, me: Me, present?: Order) {
+  const { verb, name, lines } = orderKinds[kind]
+  const sent = form[lines] ?? []
+  if (!sent.length) refuse('请选择物资')
+  if (!sent.every(({ num }) => isQuantity(num))) refuse(verb + QUANTITY)
+  return {
+    orderNum: present?.orderNum ?? nextNumber(kind),
+    orgId: me.orgId,
+    name: form[name] || refuse(`请填写${verb}单名称`),
+    description: form.description ?? '',
+    lines: kinds[kind].lines(sent),
+    ...kinds[kind].people(form, me),
+  }
+}
+
+const orderHandlers = <Kind extends OrderKind>(kind: Kind) => {
+  const { table, onPassed } = kinds[kind]
+  const find = (id: string) => findRow(table, id)!
+  const records = recordsOf(
+    orderKinds[kind].flowClass,
+    table,
+    (form: OrderForm, me, present) => checked(kind, form, me, present),
+    order => order.name,
+    {
+      /** What is on the order is held from its first submission until it has left the stock or is taken back. */
+      onSubmitted(id) {
+        const { lines, orgId } = find(id)
+        const held = lines.flatMap(({ stockGoodsId, num }) => (stockGoodsId ? [{ stockGoodsId, num }] : []))
+        lockStock(id, held, orgId)
+      },
+      onPassed: id => onPassed(find(id)),
+      onRevoked: releaseStock,
+      onDeleted: releaseStock,
+    },
+  )
+  const lines = (id: string, me: Me) => {
+    if (!find(id)) return []
+    records.read(id, me)
+    return linesOf(kind, find(id))
+  }
+  return familyOf(
+    orderKinds[kind].family as (typeof orderKinds)[Kind]['family'],
+    {
+      'POST add': records.add,
+      'PUT update': records.update,
+      'GET cancel': records.cancel,
+      'DELETE deleteById': ({ id }, me) => records.delete([id], me),
+      'GET query': ({ id }, me) => lines(id, me),
+      'GET pageQuery': ({ id, ...paging }, me) => slice(lines(id, me), paging),
+      'GET pageOrderQuery': ({ orgId = '', ...paging }, me) =>
+        isWithin(orgId, me.orgId)
+          ? mapPage(pageOf(table, eq(table.orgId, orgId), paging), orders =>
+              orders.map(order => withLines(kind, order)),
+            )
+          : slice([], paging),
+    } satisfies Handlers<OfOrders> as Handlers<OfOrders>,
+  )
+}
+
+export const materialsHandlers: Handlers<typeof materials> = {
+  ...orderHandlers('inStorage'),
+  ...orderHandlers('return'),
+  ...orderHandlers('transfer'),
+}

@@ -1,0 +1,159 @@
+import { eq } from 'drizzle-orm'
+import { expect, test } from 'vitest'
+import type { OrderForm } from '../../../contract/materials/endpoints'
+import { orderKinds, type OrderKind } from '../../../contract/materials/kinds'
+import { testServer } from '../../testing'
+import { addStock, findStock } from '../stock/service'
+import { stockGoods } from '../stock/tables'
+
+const { call, get, decide } = await testServer()
+
+let price = 70_000
+/** A row of its own on the shelf of A1001's team, told apart by what it cost. */
+function shelf(num: number): string {
+  addStock('team-1-1', { goodsCode: 'WZ010101', price: ++price, num })
+  return findStock(eq(stockGoods.price, price))[0]!.id
+}
+/** What the teams hold at that price. */
+const held = () =>
+  Object.fromEntries(
+    findStock(eq(stockGoods.price, price)).map(({ orgId, num, lockNum, returnNum }) => [
+      orgId.slice(5),
+      returnNum ? [num, lockNum, returnNum] : [num, lockNum],
+    ]),
+  )
+
+const formOf = (kind: OrderKind, lines: object[]) =>
+  ({
+    [orderKinds[kind].name]: '支护材料',
+    [orderKinds[kind].lines]: lines,
+    receiverId: 'user-A1002',
+    returnedId: 'user-A1002',
+    receiveTeamId: 'team-1-2',
+  }) as OrderForm
+const pathOf = <Action extends string>(kind: OrderKind, action: Action) =>
+  `/${orderKinds[kind].family}/${action}` as const
+
+async function send(kind: OrderKind, lines: object[], who = 'A1001'): Promise<string> {
+  await get(who, `POST ${pathOf(kind, 'add')}`, formOf(kind, lines))
+  const { content } = await get(who, 'GET /Apply/pageQuery', { flowClass: orderKinds[kind].flowClass })
+  return content[0]!.sourceId
+}
+
+const actions = {
+  'the leader agrees': (id: string) => decide('C1001', id),
+  'the district agrees': (id: string) => decide('B1001', id),
+  'the leader refuses': (id: string) => decide('C1001', id, '不同意'),
+  'the district refuses': (id: string) => decide('B1002', id, '不同意'),
+  'it is taken back': (id: string, kind: OrderKind) => get('A1001', `GET ${pathOf(kind, 'cancel')}`, { id }),
+  'six are sent': async (id: string, kind: OrderKind) => {
+    const [line] = await get('A1001', `GET ${pathOf(kind, 'query')}`, { id })
+    await get('A1001', `PUT ${pathOf(kind, 'update')}`, { ...formOf(kind, [{ ...line, num: '6' }]), id })
+  },
+}
+
+/** Of ten on the shelf four are on the order. In stock, held, and handed back so far, by team. */
+test.each<[OrderKind, (keyof typeof actions)[], after: ReturnType<typeof held>]>([
+  ['return', [], { '1-1': [10, 4] }],
+  ['return', ['it is taken back'], { '1-1': [10, 0] }],
+  ['return', ['the leader refuses'], { '1-1': [10, 4] }],
+  ['return', ['the leader refuses', 'six are sent'], { '1-1': [10, 6] }],
+  ['return', ['the leader agrees'], { '1-1': [10, 4] }],
+  ['return', ['the leader agrees', 'the district refuses'], { '1-1': [10, 4] }],
+  ['return', ['the leader agrees', 'the district agrees'], { '1-1': [6, 0, 4] }],
+  ['transfer', [], { '1-1': [10, 4] }],
+  ['transfer', ['the leader refuses', 'six are sent', 'the leader agrees'], { '1-1': [10, 6] }],
+  ['transfer', ['the leader agrees', 'the district agrees'], { '1-1': [6, 0], '1-2': [4, 0] }],
+  [
+    'transfer',
+    ['the leader refuses', 'six are sent', 'the leader agrees', 'the district agrees'],
+    { '1-1': [4, 0], '1-2': [6, 0] },
+  ],
+  ['inStorage', ['the leader agrees'], { '1-1': [10, 0] }],
+  ['inStorage', ['the leader agrees', 'the district agrees'], { '1-1': [14, 0] }],
+])('the stock once a %s order is sent, then %j', async (kind, events, after) => {
+  const id = shelf(10)
+  const line = kind === 'inStorage' ? { goodsCode: 'WZ010101', price: String(price), num: '4' } : { id, num: '4' }
+  const order = await send(kind, [line])
+  for (const event of events) await actions[event](order, kind)
+  expect(held()).toEqual(after)
+})
+
+test('only one of two orders gets the last piece', async () => {
+  const id = shelf(1)
+  const codes = await Promise.all(
+    (['return', 'transfer'] as const).map(kind =>
+      call(kind === 'return' ? 'A1001' : 'C1001', `POST ${pathOf(kind, 'add')}`, formOf(kind, [{ id, num: 1 }])),
+    ),
+  )
+  expect(codes.map(({ code }) => code).sort()).toEqual([0, 1])
+  expect(held()).toEqual({ '1-1': [1, 1] })
+})
+
+test.each<[string, OrderKind, lines: (id: string) => object[], RegExp, changes?: object]>([
+  ['more than is free', 'return', id => [{ id, num: 10.01 }], /可用数量为10$/],
+  [
+    'the same row of stock on two lines',
+    'transfer',
+    id => [
+      { id, num: 6 },
+      { id, num: 5 },
+    ],
+    /可用数量为10$/,
+  ],
+  ['nothing of something', 'return', id => [{ id, num: 0 }], /退库数量必须为/],
+  ['no goods', 'return', () => [], /请选择物资/],
+  ['no name', 'return', id => [{ id, num: 1 }], /请填写退库单名称/, { returnStorageName: '' }],
+  ["another team's stock", 'return', () => [{ id: 'stock-team-1-2-WZ010101', num: 1 }], /不在本单位库存中/],
+  ['goods that nobody knows', 'inStorage', () => [{ goodsCode: 'WZ99', num: 1, price: 1 }], /物资目录/],
+  ['goods without a price', 'inStorage', () => [{ goodsCode: 'WZ010101', num: 1 }], /单价必须为/],
+  ['to the own team', 'transfer', id => [{ id, num: 1 }], /不能相同/, { receiveTeamId: 'team-1-1' }],
+  ['to another district', 'transfer', id => [{ id, num: 1 }], /请选择接收班组/, { receiveTeamId: 'team-2-1' }],
+  ['by somebody of another team', 'return', id => [{ id, num: 1 }], /本班组的退库人/, { returnedId: 'user-C1002' }],
+])('refused, with nothing held: %s', async (_, kind, lines, message, changes = {}) => {
+  const sent = { ...formOf(kind, lines(shelf(10))), ...changes }
+  expect(await call('A1001', `POST ${pathOf(kind, 'add')}`, sent)).toMatchObject({
+    code: 1,
+    msg: expect.stringMatching(message),
+  })
+  expect(held()).toEqual({ '1-1': [10, 0] })
+})
+
+test('what comes from the stock costs what it cost, whatever the phone says', async () => {
+  const id = await send('return', [{ id: shelf(10), num: 1, price: 0.01 }])
+  expect(await get('A1001', 'GET /ReturnStorageOrder/query', { id })).toMatchObject([{ id, price, num: 1 }])
+})
+
+test('an order that has moved on is not changed, nor is it by anybody else', async () => {
+  const id = shelf(10)
+  const order = await send('return', [{ id, num: 4 }])
+  const form = { ...formOf('return', [{ id, num: 99 }]), id: order }
+  const update = (who: string) => call(who, 'PUT /ReturnStorageOrder/update', form)
+  const cancel = (who: string) => call(who, 'GET /ReturnStorageOrder/cancel', { id: order })
+  expect((await update('A1001')).msg).toMatch(/待审核/)
+  expect((await cancel('C1001')).msg).toMatch(/自己的申请/)
+  await decide('C1001', order)
+  expect((await cancel('A1001')).msg).toMatch(/审核中/)
+  await decide('B1001', order)
+  expect((await update('A1001')).msg).toMatch(/审核通过/)
+  expect((await update('A1002')).msg).toMatch(/自己的申请/)
+  expect(held()).toEqual({ '1-1': [6, 0, 4] })
+})
+
+test('the district reads an order line by line, and the team finds it among its own', async () => {
+  const [first, second] = [shelf(10), shelf(10)]
+  const id = await send('transfer', [
+    { id: first, num: 0.1 },
+    { id: second, num: 0.2 },
+  ])
+  await decide('C1001', id)
+  const { content, last } = await get('B1002', 'GET /TransferStorageOrder/pageQuery', { id, size: 1, page: 1 })
+  expect(last).toBe(true)
+  expect(content).toMatchObject([
+    { id, num: 0.2, orderStatus: 2, sourceTeamName: '综采一队生产一班', receiveTeamName: '综采一队生产二班' },
+  ])
+  expect((await call('A1003', 'GET /TransferStorageOrder/query', { id })).code).toBe(1)
+  const ofTeam = (who: string) => get(who, 'GET /TransferStorageOrder/pageOrderQuery', { orgId: 'team-1-1' })
+  expect((await ofTeam('C1001')).content[0]).toMatchObject({ id, transferStorageGoodsBoList: [{}, {}] })
+  expect((await ofTeam('C1002')).content).toEqual([])
+})
