@@ -1,27 +1,116 @@
-import { endpoint } from '../core/endpoint'
-import { Code, Id, Instant, Some, Text, Type } from '../core/schema'
+import { acting, endpoint } from '../core/endpoint'
+import {
+  Amount,
+  Code,
+  Day,
+  Id,
+  Instant,
+  Nothing,
+  PageResult,
+  Paging,
+  Plus,
+  Several,
+  Some,
+  Text,
+  Type,
+  Words,
+  type Static,
+} from '../core/schema'
+
+/** How far a task was when it was handed over; `taskStatus` is a code of `HandoverTaskStatus`. */
+const HandedTask = Type.Object({
+  body: Words(200),
+  unit: Words(50),
+  taskNum: Amount,
+  completedNum: Amount,
+  taskStatus: Code,
+})
+export type HandedTask = Static<typeof HandedTask>
+
+const HandedTool = Type.Object({
+  /** Empty for a tool that is not in the catalogue. */
+  toolsId: Type.Optional(Id),
+  code: Words(50),
+  name: Words(200),
+  specsModel: Words(200),
+  unit: Words(50),
+  num: Amount,
+})
+
+const HandoverForm = Type.Object({
+  planId: Id,
+  /** The shift that ends, of the own team. */
+  onDutyDate: Day,
+  onDutyClass: Words(50),
+  nextShiftDate: Day,
+  nextShiftClass: Words(50),
+  nextShiftTeamId: Id,
+  nextShiftDirectorId: Id,
+  description: Words(1000),
+  taskList: Type.Array(HandedTask, { maxItems: 500 }),
+  toolList: Type.Array(HandedTool, { maxItems: 200 }),
+})
+export type HandoverForm = Static<typeof HandoverForm>
 
 const Handover = Type.Object({
   id: Id,
   /** 0: waits for the next director. 1: confirmed. */
   taskStatus: Code,
-  nextShiftDirectorId: Id,
+  createdTime: Instant,
+  createdBy: Id,
   createdByName: Text,
   planName: Text,
+  onDutyDate: Day,
+  onDutyClass: Text,
+  nextShiftDate: Day,
   nextShiftClass: Text,
-  createdTime: Instant,
+  nextShiftDirectorId: Id,
 })
+export type Handover = Static<typeof Handover>
+
+const FullHandover = Plus(Handover, {
+  planId: Id,
+  onDutyTeamId: Id,
+  onDutyTeam: Text,
+  nextShiftTeamId: Id,
+  nextShiftTeam: Text,
+  nextShiftDirectorName: Text,
+  description: Text,
+  taskList: Type.Array(HandedTask),
+  toolList: Type.Array(HandedTool),
+})
+export type FullHandover = Static<typeof FullHandover>
+
+const ToolsCategory = Type.Object({ id: Id, parentId: Text, label: Text })
+const Tool = Type.Object({ id: Id, code: Text, name: Text, specsModel: Text, unit: Text })
+export type Tool = Static<typeof Tool>
+
+/** Handovers of the user: those that he made, or those that he takes over. */
+const Own = Some({ createdBy: Id, nextShiftDirectorId: Id })
 
 export const handover = {
-  /** Handovers from or to a team. */
   'GET /TaskHandover/queryMin': endpoint(
-    Some({
-      orgId: Id,
-      taskStatus: Code,
-      blurry: Text,
-      nextShiftDirectorId: Id,
-      createdBy: Id,
-    }),
+    Plus(Own, Some({ orgId: Id, taskStatus: Code, blurry: Text }).properties),
     Type.Array(Handover),
   ),
+  'GET /TaskHandover/pageQuery': endpoint(Plus(Own, Paging), PageResult(Handover)),
+  'GET /TaskHandover/findById': endpoint(Type.Object({ id: Id }), FullHandover),
+  'POST /TaskHandover/add': endpoint(HandoverForm, Nothing),
+  /** Confirms it. */
+  'GET /TaskHandover/finish': acting(endpoint(Type.Object({ id: Id }), Nothing)),
+
+  /** Who is on which shift of a team that day. */
+  'GET /TaskHandover/findClassByOrgIdAndDate': endpoint(
+    Type.Object({ orgId: Id, date: Day }),
+    Type.Array(Type.Object({ userId: Id, shiftType: Text })),
+  ),
+  /** What these people work on under a plan that day. */
+  'GET /TaskHandover/getSubTaskInfo': endpoint(
+    Type.Object({ userIds: Several(Id), planId: Id, date: Day }),
+    Type.Array(Type.Object({ taskName: Text, unit: Text, taskNum: Amount, completedNum: Amount, status: Code })),
+  ),
+
+  'GET /ToolsCategory/query': endpoint(Type.Object({}), Type.Array(ToolsCategory)),
+  /** `typeId` is a category, with everything below it. */
+  'GET /tools/pageQuery': endpoint(Plus(Some({ blurry: Text, code: Text, typeId: Id }), Paging), PageResult(Tool)),
 }

@@ -1,4 +1,4 @@
-import { endpoint } from '../core/endpoint'
+import { acting, endpoint } from '../core/endpoint'
 import { familyOf } from '../core/family'
 import {
   Amount,
@@ -111,7 +111,7 @@ const ofOrders = {
   'POST add': endpoint(OrderForm, Nothing),
   /** Replaces all lines, and submits the order again. */
   'PUT update': endpoint(Plus(OrderForm, { id: Id }), Nothing),
-  'GET cancel': endpoint(ById, Nothing),
+  'GET cancel': acting(endpoint(ById, Nothing)),
   'DELETE deleteById': endpoint(ById, Nothing),
   'GET query': endpoint(ById, Type.Array(OrderLine)),
   'GET pageQuery': endpoint(Plus(ById, Paging), PageResult(OrderLine)),

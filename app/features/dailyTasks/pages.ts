@@ -3,7 +3,7 @@ import type { PageRecord } from '../../platform/pages'
 import { inTrees } from '../../platform/tree'
 
 const detail = () => import('./Detail.vue')
-const manual = () => import('./ManualGoods.vue')
+const manual = () => import('../../components/goods/ManualTool.vue')
 const report = () => import('./Report.vue')
 const editor = () => import('./GoodsEditor.vue')
 const standard = () => import('./Standard.vue')

@@ -53,7 +53,10 @@ function formPages(kind: OrderKind): PageRecord[] {
     const total = fromStock ? `${verb}总数量${colon}` : '已选物资项：'
     const choice = fromStock
       ? { fromStock, label: ticked }
-      : { label: '已选数量', columns: columns.map(label => ({ label, key: keys[label] })) }
+      : {
+          label: '已选数量',
+          columns: columns.map(label => ({ label, key: keys[label], width: label === '编码' ? 84 : undefined })),
+        }
     return [
       ...inTrees(index, { title, screen: form, settings: { kind, total } }, [role]),
       ...inTrees(choose, { title, screen: chooser, settings: choice }, [role]),
@@ -63,7 +66,7 @@ function formPages(kind: OrderKind): PageRecord[] {
     ...ofRole(member),
     ...ofRole(leader),
     ...inTrees(index, { title, screen: () => import('./samples/OrderForm.vue'), settings: { kind } }, [district]),
-    ...inTrees(choose, { title, screen: () => import('./samples/Chooser.vue') }, [district]),
+    ...inTrees(choose, { title, screen: () => import('../../components/goods/SampleChooser.vue') }, [district]),
   ]
 }
 

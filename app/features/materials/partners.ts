@@ -1,7 +1,6 @@
 import { orderKinds, type OrderKind } from '../../../contract/materials/kinds'
-import { $api } from '../../core/api'
+import { $api, dataOf } from '../../core/api'
 import { getOrgId, getUserId } from '../../core/session'
-import { dataOf } from '../approvals/service'
 import { forms, savedLine } from './forms'
 
 /** Somebody of the own team, or a team of the district. */

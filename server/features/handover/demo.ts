@@ -1,11 +1,13 @@
+import { isShift } from '../../../contract/handover/status'
 import { Role } from '../../../contract/core/roles'
 import { db } from '../../core/database'
 import { daysAgo, idAt, pick, timeAgo } from '../../core/demo'
 import { orgsOf, teamsOf, usersOf, type User } from '../directory/service'
 import { plans } from '../plans/tables'
-import { handovers } from './tables'
+import { scheduleOn } from '../scheduling/service'
+import { toolsDemo } from './demoTools'
+import { handovers, tools } from './tables'
 
-const classes = ['早班', '中班', '夜班']
 const bodies: [body: string, unit: string, taskNum: number][] = [
   ['采煤机割煤', '刀', 6],
   ['工作面支护', '架', 40],
@@ -13,8 +15,14 @@ const bodies: [body: string, unit: string, taskNum: number][] = [
   ['皮带机巡检', '次', 4],
 ]
 
+/** The shift that most people of a team are on that day. */
+const shiftOf = (teamId: string, date: string) =>
+  scheduleOn(teamId, date).find(({ shiftType }) => isShift(shiftType))?.shiftType ?? '早班'
+
 /** Each team hands over to the next one of its district, alternately by its leader and by a member. */
 export function handoverDemo(): void {
+  toolsDemo()
+  const handed = db.select().from(tools).limit(12).all()
   for (const district of orgsOf('车间')) {
     const teams = teamsOf(district.id)
     const plan = db
@@ -31,19 +39,20 @@ export function handoverDemo(): void {
       ]) as [User[], User[]]
       for (let days = 0; days < 8; days++) {
         const createdTime = timeAgo(days, '13:40')
+        const date = daysAgo(days)
         db.insert(handovers)
           .values({
             id: idAt(createdTime),
             taskStatus: Number(days > 3),
             planId: plan.id,
             planName: plan.planName,
-            onDutyDate: daysAgo(days),
-            onDutyClass: classes[place % 3]!,
+            onDutyDate: date,
+            onDutyClass: shiftOf(team.id, date),
             onDutyTeamId: team.id,
             createdBy: pick(givers, days).id,
             createdTime,
-            nextShiftDate: daysAgo(days),
-            nextShiftClass: classes[(place + 1) % 3]!,
+            nextShiftDate: date,
+            nextShiftClass: shiftOf(next.id, date),
             nextShiftTeamId: next.id,
             nextShiftDirectorId: pick(takers, days).id,
             description: '设备运行正常，顶板完好，注意机尾淋水。',
@@ -54,9 +63,10 @@ export function handoverDemo(): void {
               completedNum: taskNum - (index % 2),
               taskStatus: index % 2 ? 1 : 2,
             })),
-            toolList: [
-              { toolsId: '', code: 'GJ-001', name: '多参数气体检测仪', specsModel: 'CD4', num: 2, unit: '台' },
-            ],
+            toolList: [0, 3, 7].map((from, index) => {
+              const { id: toolsId, code, name, specsModel, unit } = pick(handed, from + days)
+              return { toolsId, code, name, specsModel, unit, num: 1 + index }
+            }),
           })
           .run()
       }

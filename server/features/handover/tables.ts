@@ -1,4 +1,4 @@
-import { index, integer, sqliteTable, text } from 'drizzle-orm/sqlite-core'
+import { index, integer, sqliteTable, text, uniqueIndex } from 'drizzle-orm/sqlite-core'
 import { words } from '../../core/columns'
 
 interface TaskRow {
@@ -44,3 +44,23 @@ export const handovers = sqliteTable(
     index('handover_creator').on(row.createdBy),
   ],
 )
+
+/** The tools that shifts hand on to each other. */
+export const tools = sqliteTable(
+  'tool',
+  {
+    id: text().primaryKey(),
+    typeId: text().notNull(),
+    code: text().notNull(),
+    name: text().notNull(),
+    specsModel: words(),
+    unit: text().notNull(),
+  },
+  tool => [uniqueIndex('tool_code').on(tool.code)],
+)
+
+export const toolCategories = sqliteTable('tool_category', {
+  id: text().primaryKey(),
+  parentId: text(),
+  label: text().notNull(),
+})

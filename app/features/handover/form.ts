@@ -1,0 +1,46 @@
+import type { HandedTask, HandoverForm, Tool } from '../../../contract/handover/endpoints'
+
+/** A tool in the form, with the quantity as it is typed. */
+export type HandedTool = Tool & { num: string }
+
+/** 1 or more, with up to ten digits and two decimals. */
+const NUMBER = /^[1-9]\d{0,9}(\.\d{1,2})?$/
+export const faultOfNumber = ({ num }: { num: string }) => (NUMBER.test(num) ? undefined : '只能输入整数')
+
+export const emptyHandover = () => ({
+  planId: '',
+  onDutyDate: '',
+  onDutyClass: '',
+  nextShiftDate: '',
+  nextShiftTeamId: '',
+  nextShiftClass: '',
+  nextShiftDirectorId: '',
+  description: '',
+  tools: [] as HandedTool[],
+})
+type Fields = ReturnType<typeof emptyHandover>
+
+/** In the order in which they are asked for. */
+const needed: Partial<Record<keyof Fields, string>> = {
+  planId: '所属计划不能为空',
+  onDutyDate: '当班日期是必填项',
+  onDutyClass: '当班班次是必填项',
+  nextShiftDate: '下一班日期是必填项',
+  nextShiftTeamId: '下一班班组是必填项',
+  nextShiftClass: '下一班班次是必填项',
+  nextShiftDirectorId: '下一班负责人是必填项',
+}
+
+/** The first thing that is missing or wrong. */
+export function faultOf(form: Fields, taskList: HandedTask[]): string | undefined {
+  if (!taskList.length) return '任务进度信息不能为空'
+  const tool = form.tools.find(faultOfNumber)
+  if (tool) return tool.num ? faultOfNumber(tool) : '交接数量是必填项'
+  return Object.entries(needed).find(([field]) => !form[field as keyof Fields])?.[1]
+}
+
+export const toSend = ({ tools, ...form }: Fields, taskList: HandedTask[]): HandoverForm => ({
+  ...form,
+  taskList,
+  toolList: tools.map(({ id, num, ...tool }) => ({ ...tool, toolsId: id, num: Number(num) })),
+})

@@ -1,0 +1,16 @@
+import { DailyTaskStatus, SubTaskStatus } from '../core/taskModel'
+import { REST, VOID } from '../scheduling/shifts'
+
+/** How a handed task stands: like its sub-task, or with a result that waits for confirmation. */
+export const handoverTaskStatus: Record<number, string> = {
+  0: '未开始',
+  1: SubTaskStatus.IN_PROGRESS.label,
+  2: SubTaskStatus.COMPLETED.label,
+  3: DailyTaskStatus.WAIT_CONFIRM.label,
+  4: SubTaskStatus.CLOSED.label,
+  5: SubTaskStatus.STOP.label,
+}
+export const waitsForConfirmation = 3
+
+/** Whether an entry of a schedule is a shift, and not what stands in its place. */
+export const isShift = (shiftType: string) => !['', REST, VOID].includes(shiftType)

@@ -1,0 +1,96 @@
+import { expect, test } from 'vitest'
+import { isShift } from '../../../contract/handover/status'
+import { addDays, today } from '../../core/dates'
+import { testServer } from '../../testing'
+
+const { call, get } = await testServer()
+
+/** A shift of the team on that day, and who is on it. */
+async function shiftOf(orgId: string, date = today()) {
+  const rows = await get('C1001', 'GET /TaskHandover/findClassByOrgIdAndDate', { orgId, date })
+  const names = [...new Set(rows.map(({ shiftType }) => shiftType))].filter(isShift)
+  return names.map(name => ({ name, userIds: rows.filter(row => row.shiftType === name).map(({ userId }) => userId) }))
+}
+const task = { body: '割煤', unit: '刀', taskNum: 6, completedNum: 5, taskStatus: 1 }
+const tool = {
+  toolsId: 'tool-GJ010101',
+  code: 'GJ010101',
+  name: '多参数气体检测仪',
+  specsModel: 'CD4',
+  unit: '台',
+  num: 2,
+}
+
+const plans = await get('C1001', 'GET /Plan/findByOrgIdAndPlanStatusList', { statusList: '1,2,3', orgId: 'team-1-1' })
+const form = {
+  planId: plans[0]!.id,
+  onDutyDate: today(),
+  onDutyClass: (await shiftOf('team-1-1'))[0]!.name,
+  nextShiftDate: today(),
+  nextShiftClass: (await shiftOf('team-1-2'))[0]!.name,
+  nextShiftTeamId: 'team-1-2',
+  nextShiftDirectorId: 'user-C1002',
+  description: '',
+  taskList: [task],
+  toolList: [tool],
+}
+const add = (changes = {}) => call('C1001', 'POST /TaskHandover/add', { ...form, ...changes })
+
+test('on any day of this week somebody of each team has work to hand over', async () => {
+  for (const [who, orgId] of [
+    ['C1001', 'team-1-1'],
+    ['C1002', 'team-1-2'],
+  ] as const) {
+    const own = await get(who, 'GET /Plan/findByOrgIdAndPlanStatusList', { statusList: '1,2,3', orgId })
+    for (const date of [-1, 0, 1].map(days => addDays(today(), days))) {
+      const found = []
+      for (const { id: planId } of own)
+        for (const { userIds } of await shiftOf(orgId, date))
+          found.push(...(await get(who, 'GET /TaskHandover/getSubTaskInfo', { 'userIds[]': userIds, planId, date })))
+      expect(found.length, `${who} ${date}`).toBeGreaterThan(0)
+    }
+  }
+})
+
+test('only the next director confirms, and once', async () => {
+  expect(await add()).toMatchObject({ code: 0 })
+  const [newest] = await get('C1002', 'GET /TaskHandover/queryMin', {
+    nextShiftDirectorId: 'user-C1002',
+    taskStatus: 0,
+  })
+  const { id } = newest!
+  const finish = (who: string) => call(who, 'GET /TaskHandover/finish', { id })
+  expect((await finish('C1001')).msg).toBe('只有下一班负责人可以确认')
+  expect((await finish('A1012')).code).toBe(1)
+  expect(await get('C1001', 'GET /TaskHandover/findById', { id })).toMatchObject({
+    taskStatus: 0,
+    onDutyTeam: '综采一队生产一班',
+    taskList: [task],
+    toolList: [tool],
+  })
+  expect((await finish('C1002')).code).toBe(0)
+  expect((await finish('C1002')).msg).toBe('该交接班已确认')
+  expect(await get('C1001', 'GET /TaskHandover/findById', { id })).toMatchObject({ taskStatus: 1 })
+  expect((await call('C1004', 'GET /TaskHandover/findById', { id })).code).toBe(1)
+})
+
+test.each([
+  ['no tasks', { taskList: [] }, /任务进度/],
+  ['none of a tool', { toolList: [{ ...tool, num: 0 }] }, /交接数量/],
+  ["another district's plan", { planId: 'plan' }, /所属计划/],
+  ['a shift that the team does not work', { onDutyClass: '休' }, /本班组当天没有/],
+  ['a shift that the next team does not work', { nextShiftClass: '四班' }, /下一班班组当天没有/],
+  ['a team of another district', { nextShiftTeamId: 'team-2-1' }, /本区队/],
+  ['a director of another team', { nextShiftDirectorId: 'user-C1001' }, /不在下一班班组/],
+])('a handover is refused: %s', async (_, changes, message) => {
+  expect(await add(changes)).toMatchObject({ code: 1, msg: expect.stringMatching(message) })
+})
+
+test('tools are found by category and name', async () => {
+  const categories = await get('A1001', 'GET /ToolsCategory/query', { blurry: '', size: '', page: '' })
+  const top = categories.find(({ label }) => label === '作业工具')!
+  const below = categories.filter(({ parentId }) => parentId === top.id).map(({ id }) => id)
+  const find = async (query: object) => (await get('A1001', 'GET /tools/pageQuery', { size: 100, ...query })).content
+  expect((await Promise.all(below.map(typeId => find({ typeId })))).flat()).toEqual(await find({ typeId: top.id }))
+  expect((await find({ typeId: top.id, blurry: '扳手' })).map(({ name }) => name)).toEqual(['扭矩扳手', '活动扳手'])
+})
