@@ -32,7 +32,7 @@ function work() {
 /** The calendar starts with today. */
 async function chooseToday(page: Page, row: string): Promise<void> {
   await top(page).getByLabel(row).click()
-  await top(page).locator('.van-popup:visible').getByText('确认').click()
+  await top(page).locator('.van-calendar__selected-day').locator('visible=true').click()
   await top(page).locator('.van-popup:visible').waitFor({ state: 'hidden' })
 }
 
