@@ -22,6 +22,8 @@ interface Stored {
   signatureUrl: string
   ptoken: string
   pushAddress: string
+  /** By user and paper. */
+  examDrafts: Record<string, { end: number; answers: Record<string, { key?: string; value?: string }[]> }>
 }
 
 const structured: (keyof Stored)[] = [
@@ -31,6 +33,7 @@ const structured: (keyof Stored)[] = [
   'orgIdList',
   'authType',
   'searchHistoryList',
+  'examDrafts',
 ]
 
 export const storage = {

@@ -1,0 +1,80 @@
+import { computed, reactive, ref, shallowRef, watch } from 'vue'
+import { isRight } from '../../../../contract/exams/dailyAnswers'
+import { QuestionType, type Entry } from '../../../../contract/exams/questions'
+import { $api, isDone } from '../../../core/api'
+import { dateFormat } from '../../../core/dates'
+import { once } from '../../../core/guards'
+import { getOrgId, getOrgName, getUserId } from '../../../core/session'
+import { useAnswer } from '../../../core/useAnswer'
+import { error, success } from '../../../platform/feedback'
+import { answerOf, isPoint, marksOfDay, type DailyQuestion } from './questions'
+import { askForToday } from './today'
+
+const sender = () => ({ orgId: getOrgId(), orgName: getOrgName(), userId: getUserId() })
+
+/** What is typed has the key of the option that says the same, or one of its own. */
+const typedAnswer = ({ options }: DailyQuestion, value: string): Entry[] => [
+  { key: options.find(option => option.value === value)?.key ?? `typed-${Date.now().toString(36)}`, value },
+]
+
+export function useDaily(reloadOnShow: boolean) {
+  const today = useAnswer(askForToday, { reloadOnShow })
+  const opened = dateFormat(new Date(), 'yyyy-MM-dd hh:mm:ss')
+  const picked = ref<boolean[]>([])
+  const typed = ref('')
+  const collected = shallowRef<{ id: string }[]>([])
+  let isRead = false
+
+  watch(
+    () => today.data,
+    async item => {
+      if (!item) return
+      picked.value = []
+      const reply = await $api
+        .get('/ExamDetail/collection', { examId: item.question.id, userId: getUserId() })
+        .catch(() => undefined)
+      if (reply?.code === 0) collected.value = reply.data
+    },
+  )
+
+  const marks = computed(() => {
+    if (!today.data) return []
+    const { question, record } = today.data
+    return record
+      ? marksOfDay(question, answerOf(record, question))
+      : question.options.map((_, place) => !!picked.value[place] && ('chosen' as const))
+  })
+
+  function choose(place: number): void {
+    const { type, options } = today.data!.question
+    picked.value = options.map((_, other) =>
+      other === place
+        ? !picked.value[place] || type !== QuestionType.multiple
+        : type === QuestionType.multiple && !!picked.value[other],
+    )
+  }
+
+  const submit = once(async () => {
+    const { question } = today.data!
+    const chosen =
+      question.type === QuestionType.blanks
+        ? typedAnswer(question, typed.value)
+        : question.options.filter((_, place) => picked.value[place])
+    if (!chosen.length) return error('请选择答案')
+    const answer = Number(isRight(question, chosen))
+    const record = { answer, examOption: JSON.stringify(chosen), examId: question.id, collect: 0, ...sender() }
+    if (!(await isDone($api.payload('/ExamDetail/add', record)))) return
+    success(answer ? '回答正确' : '回答错误')
+    await today.load()
+  })
+
+  /** A knowledge point counts as read once the user goes on. */
+  function leave(): void {
+    if (!today.data || today.data.record || isRead || !isPoint(today.data.question)) return
+    isRead = true
+    const record = { answer: 1, examId: today.data.question.id, collect: 0, ...sender(), createdTime: opened }
+    void $api.payload('/ExamDetail/add', record).catch(() => (isRead = false))
+  }
+
+  return reactive({ today, marks, typed, collected, choose, submit, leave })
+}

@@ -1,0 +1,51 @@
+import { keysOf, QuestionType, typeLabels, type Entry } from '../../../contract/exams/questions'
+import type { ReviewedQuestion } from './questions'
+
+const verdicts: Record<string, { label: string; tone: 'green' | 'orange' | 'red' }> = {
+  '0': { label: '回答正确', tone: 'green' },
+  '1': { label: '要点不全', tone: 'orange' },
+  '2': { label: '回答错误', tone: 'red' },
+}
+
+/** The leaders' and members' own copies know right and wrong only. */
+export const verdictOf = ({ userAnswerResult }: ReviewedQuestion, isOwnCopy?: boolean) =>
+  verdicts[isOwnCopy && userAnswerResult !== '0' ? '2' : userAnswerResult] ?? verdicts['2']!
+
+/** Of a multiple choice only what decided about the verdict is marked. */
+export function rowsOf({ type, questionoption, rightLabel, userAnswer, userAnswerResult }: ReviewedQuestion) {
+  const [rights, chosen] = [keysOf(rightLabel), keysOf(userAnswer)]
+  const showsRights = type !== QuestionType.multiple || userAnswerResult === '0'
+  return questionoption.map(({ key, label, value }) => ({
+    label: `${label}. `,
+    text: value,
+    mark:
+      userAnswerResult === '2' && chosen.has(key)
+        ? ('wrong' as const)
+        : showsRights && rights.has(key) && ('right' as const),
+  }))
+}
+
+export const toneOf =
+  ({ type, userAnswerResult: result }: ReviewedQuestion) =>
+  (_: Entry): string | undefined =>
+    type === QuestionType.blanks && result === '1' ? undefined : verdicts[result]?.tone
+
+/** For each blank what was typed into it. */
+export const fieldsOf = ({ type, questionoption, userAnswer }: ReviewedQuestion): Entry[] =>
+  type === QuestionType.blanks
+    ? questionoption.map(({ key }, place) => ({ key, value: userAnswer[place]?.value ?? '' }))
+    : [{ value: userAnswer[0]?.value ?? '' }]
+
+/** The answer card: by type in the order of the paper, or all in one run. */
+export function groupsOf(questions: readonly ReviewedQuestion[], isOwnCopy?: boolean) {
+  const numbers = (some: readonly ReviewedQuestion[]) =>
+    some.map(question => {
+      const { tone, label: state } = verdictOf(question, isOwnCopy)
+      return { number: question.examnum, tone, state }
+    })
+  if (isOwnCopy) return [{ questions: numbers(questions) }]
+  return [...new Set(questions.map(({ type }) => type))].map(type => ({
+    title: `${typeLabels[type] ?? ''}:`,
+    questions: numbers(questions.filter(question => question.type === type)),
+  }))
+}
