@@ -1,5 +1,5 @@
 import { computed, onScopeDispose, reactive, ref, watch } from 'vue'
-import { QuestionType } from '../../../../contract/exams/questions'
+import { keysOf, QuestionType } from '../../../../contract/exams/questions'
 import { $api, isDone } from '../../../core/api'
 import { once } from '../../../core/guards'
 import { useAnswer } from '../../../core/useAnswer'
@@ -25,8 +25,9 @@ export function useQuestionOfDay() {
       if (!loaded?.record?.examOption) return
       const { question, record } = loaded
       const given = answerOf(record, question)
+      const keys = keysOf(given)
       if (question.type === blanks) typed.value = given.map(({ value = '' }) => value)
-      else picked.value = question.options.flatMap((option, place) => (given.includes(option) ? [place] : []))
+      else picked.value = question.options.flatMap((option, place) => (keys.has(option.key) ? [place] : []))
       isAnswered.value = true
       isJudged.value = question.type !== blanks
     },
