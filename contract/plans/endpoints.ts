@@ -139,11 +139,6 @@ export const plans = {
   'GET /Plan/countYear': endpoint(Type.Object({}), Type.Object({ yearNum: Code })),
   'GET /Plan/query': endpoint(Choice, Type.Array(PlanChoice)),
   'GET /Plan/teamQueryPlan': endpoint(Choice, Type.Array(PlanChoice)),
-  /** Only plans of which the team has been given something. */
-  'GET /Plan/findByOrgIdAndPlanStatusList': endpoint(
-    Some({ orgId: Id, statusList: Several(Code) }),
-    Type.Array(PlanChoice),
-  ),
   'POST /Plan/add': endpoint(NewPlan, Nothing),
 
   'GET /PlanList/query': endpoint(Type.Object({ planId: Id, blurry: Type.Optional(Text) }), Type.Array(PlanItem)),

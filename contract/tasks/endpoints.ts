@@ -20,7 +20,7 @@ import {
   Words,
   type Static,
 } from '../core/schema'
-import { typedTexts, workTexts } from '../plans/endpoints'
+import { PlanChoice, typedTexts, workTexts } from '../plans/endpoints'
 
 const ofPlan = { planId: Text, planCode: Text, planLabel: Text, planListId: Text, planListLabel: Text }
 
@@ -179,6 +179,12 @@ export const tasks = {
   'PUT /Task/update': endpoint(Plus(NewTask, { id: Id }), Nothing),
   'POST /Task/updateType': endpoint(StatusChange, Nothing),
   'DELETE /Task/deleteById': endpoint(Type.Object({ id: Id }), Nothing),
+
+  /** Plans of which the team has been given something. */
+  'GET /Plan/findByOrgIdAndPlanStatusList': endpoint(
+    Some({ orgId: Id, statusList: Several(Code) }),
+    Type.Array(PlanChoice),
+  ),
 
   /** Sub-tasks to be issued today. The second list has all others that are not done. */
   'GET /SubTask/waitDailyIssuedSubTask': endpoint(Team, Type.Array(SubTask)),

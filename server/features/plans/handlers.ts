@@ -1,4 +1,4 @@
-import { and, desc, eq, inArray, sql } from 'drizzle-orm'
+import { and, sql } from 'drizzle-orm'
 import type { Plan as PlanRecord, plans as endpoints } from '../../../contract/plans/endpoints'
 import { Role } from '../../../contract/core/roles'
 import { db } from '../../core/database'
@@ -7,19 +7,10 @@ import { count, mapPage, pageOf } from '../../core/paging'
 import { must } from '../../core/refusal'
 import { contains, isInYear, isOneOf, notAfter, notBefore } from '../../core/search'
 import { onlyFor, type Handlers, type Me } from '../../core/session'
-import { districtOf, findOrg, teamsOf, usersById } from '../directory/service'
-import { taskTeams, teamTasks } from '../tasks/tables'
+import { districtOf, findOrg, usersById } from '../directory/service'
 import { addPlan } from './creation'
-import { itemsOf, noteDelays, planOf, type Plan } from './service'
+import { itemsOf, newestPlans, noteDelays, ownPlans, planOf, type Plan } from './service'
 import { plans } from './tables'
-
-/** Plans belong to districts: their people and those of their teams see them. */
-const ownPlans = (me: Me) => {
-  noteDelays()
-  return eq(plans.orgId, districtOf(me.orgId).id)
-}
-
-const newest = [desc(plans.createdTime), desc(plans.id)]
 
 function described(rows: Plan[]): PlanRecord[] {
   const people = usersById(rows.flatMap(({ directorIds, createdBy }) => [...directorIds, createdBy]))
@@ -46,7 +37,7 @@ const choices = ({ planStatusList, blurry }: { planStatusList?: number[]; blurry
     .where(
       and(ownPlans(me), isOneOf(plans.planStatus, planStatusList), contains(blurry, plans.planCode, plans.planName)),
     )
-    .orderBy(...newest)
+    .orderBy(...newestPlans)
     .all()
 
 export const plansHandlers: Handlers<typeof endpoints> = {
@@ -62,7 +53,7 @@ export const plansHandlers: Handlers<typeof endpoints> = {
           notAfter(plans.beginTime, to),
         ),
         paging,
-        newest,
+        newestPlans,
       ),
       described,
     ),
@@ -94,25 +85,6 @@ export const plansHandlers: Handlers<typeof endpoints> = {
 
   'GET /Plan/query': choices,
   'GET /Plan/teamQueryPlan': choices,
-
-  'GET /Plan/findByOrgIdAndPlanStatusList'({ statusList }, me) {
-    const given = db
-      .select({ id: teamTasks.planId })
-      .from(teamTasks)
-      .innerJoin(taskTeams, eq(taskTeams.taskId, teamTasks.id))
-      .where(
-        inArray(
-          taskTeams.orgId,
-          teamsOf(me.orgId).map(({ id }) => id),
-        ),
-      )
-    return db
-      .select()
-      .from(plans)
-      .where(and(ownPlans(me), isOneOf(plans.planStatus, statusList), inArray(plans.id, given)))
-      .orderBy(...newest)
-      .all()
-  },
 
   'POST /Plan/add': onlyFor(Role.district, addPlan),
 

@@ -1,4 +1,4 @@
-import { and, asc, eq, lt } from 'drizzle-orm'
+import { and, asc, desc, eq, lt } from 'drizzle-orm'
 import { fromHundredths, hundredths, isQuantity, minus, sum } from '../../../contract/core/amounts'
 import { PlanListStatus, PlanStatus } from '../../../contract/core/taskModel'
 import type { WorkTexts } from '../../../contract/plans/endpoints'
@@ -6,6 +6,8 @@ import { db } from '../../core/database'
 import { today } from '../../core/dates'
 import { must, refuse } from '../../core/refusal'
 import { findRow } from '../../core/rows'
+import type { Me } from '../../core/session'
+import { districtOf } from '../directory/service'
 import { planItems, plans } from './tables'
 
 export type Plan = typeof plans.$inferSelect
@@ -26,6 +28,14 @@ export function noteDelays(): void {
     .where(and(eq(plans.planStatus, PlanStatus.Processing.value), lt(plans.endTime, today())))
     .run()
 }
+
+/** Plans belong to districts: their people and those of their teams see them. */
+export const ownPlans = (me: Me) => {
+  noteDelays()
+  return eq(plans.orgId, districtOf(me.orgId).id)
+}
+
+export const newestPlans = [desc(plans.createdTime), desc(plans.id)]
 
 export const planOf = (id: string): Plan | undefined => findRow(plans, id)
 

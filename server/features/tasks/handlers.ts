@@ -7,14 +7,15 @@ import { count, mapPage, pageOf } from '../../core/paging'
 import { contains, equals, isOneOf, notAfter, notBefore } from '../../core/search'
 import { onlyFor, type Handlers } from '../../core/session'
 import { issueDailyTasks } from '../dailyTasks/service'
-import { districtOf } from '../directory/service'
+import { districtOf, teamsOf } from '../directory/service'
 import { operationTreeOf } from '../operations/service'
+import { newestPlans, ownPlans } from '../plans/service'
 import { plans } from '../plans/tables'
 import { createTask, issueTask, updateTask } from './creation'
 import { deleteSubTask, deleteTask, stopSubTask, stopTask } from './ending'
 import { describeSubTasks, findSubTask, teamsFor } from './service'
 import { saveSubTasks } from './splitting'
-import { teamTasks } from './tables'
+import { taskTeams, teamTasks } from './tables'
 import { describeTasks, findTask, ofTeams, recordsWith } from './teamTasks'
 import { waitingSubTasks } from './waiting'
 
@@ -63,6 +64,25 @@ export const tasksHandlers: Handlers<typeof endpoints> = {
   'GET /Task/findById': ({ id }, me) => describeTasks([findTask(id, me)])[0]!,
   'GET /Task/operationTree': ({ taskId, blurry }, me) => operationTreeOf(findTask(taskId, me).id, blurry),
   'GET /Task/countYear': (_, me) => ({ yearNum: count(teamTasks, ofTeams(teamsFor(me))) }),
+
+  'GET /Plan/findByOrgIdAndPlanStatusList'({ statusList }, me) {
+    const given = db
+      .select({ id: teamTasks.planId })
+      .from(teamTasks)
+      .innerJoin(taskTeams, eq(taskTeams.taskId, teamTasks.id))
+      .where(
+        inArray(
+          taskTeams.orgId,
+          teamsOf(me.orgId).map(({ id }) => id),
+        ),
+      )
+    return db
+      .select()
+      .from(plans)
+      .where(and(ownPlans(me), isOneOf(plans.planStatus, statusList), inArray(plans.id, given)))
+      .orderBy(...newestPlans)
+      .all()
+  },
 
   'POST /Task/issueTask': onlyFor(Role.district, issueTask),
   'POST /Task/selfBuidPlan': onlyFor(Role.leader, createTask),
