@@ -7,10 +7,10 @@ import { transaction } from './core/database'
 import { eachDay } from './core/eachDay'
 import { addFiles } from './core/files'
 import { addEndpoints, createServer } from './core/http'
+import { migrate } from './core/migrations'
 import { count } from './core/paging'
-import { matchTables, runSteps } from './core/tables'
 import { fillDemo } from './demo'
-import { daily, handlers, steps, tables } from './features'
+import { daily, handlers } from './features'
 import { identify } from './features/account/sessions'
 import { orgs } from './features/directory/tables'
 
@@ -24,9 +24,8 @@ const lifetimeOf = (path: string) =>
 
 /** The whole server, ready to listen: database, endpoints, files and the built app. */
 export async function start(appFolder = resolve('dist')): Promise<FastifyInstance> {
+  migrate()
   transaction(() => {
-    matchTables(tables)
-    runSteps(steps)
     if (!count(orgs)) fillDemo()
   })
 

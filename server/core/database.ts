@@ -5,7 +5,7 @@ import { BaseSQLiteDatabase, SQLiteSyncDialect } from 'drizzle-orm/sqlite-core'
 import { dataFolder, inMemory } from './settings'
 
 export const client = new Database(inMemory ? ':memory:' : join(dataFolder, 'teams.db'))
-client.exec('PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA busy_timeout = 5000')
+client.exec('PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA busy_timeout = 5000')
 
 // The driver's own entry asks for another binding of the same interface; its parts do not.
 const dialect = new SQLiteSyncDialect({ casing: 'snake_case' })

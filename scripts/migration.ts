@@ -1,0 +1,45 @@
+import { existsSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import { join } from 'node:path'
+import { toSnakeCase } from 'drizzle-orm/casing'
+import { getTableConfig, type SQLiteTable } from 'drizzle-orm/sqlite-core'
+import { changes } from '../server/core/changes'
+import { readMigrations, schemaAfter, type Schema } from '../server/core/schema'
+import { declaredTables, schemaOfTables } from './declared'
+
+/** How many releases have gone out. The migration of the next one is written anew whenever the tables change. */
+const RELEASED = 1
+
+/** What that release changes in rows, after the tables have changed. Empty again when it has gone out. */
+const ROWS: string[] = [
+  // Device checks have moved to tables of their own, which fill again by themselves.
+  'DELETE FROM device_task',
+]
+
+/** Columns that would be unreadable in the rows that are there: only their feature knows an empty value. */
+const withoutPreset = (tables: SQLiteTable[], before: Schema): string[] =>
+  tables.map(getTableConfig).flatMap(({ name, columns }) =>
+    columns
+      .filter(({ dataType, notNull, default: preset }) => dataType === 'json' && notNull && preset === undefined)
+      .map(column => toSnakeCase(column.name))
+      .filter(column => before.get(name)?.columns.every(({ name }) => name !== column))
+      .map(column => `${name}.${column}`),
+  )
+
+const tables = await declaredTables()
+const released = schemaAfter(readMigrations().slice(0, RELEASED))
+const missing = withoutPreset(tables, released)
+if (missing.length) {
+  console.error(`Say what older rows hold, with .default([]) or the like: ${missing.join(', ')}`)
+  process.exit(1)
+}
+
+const file = join(import.meta.dirname, `../server/migrations/${RELEASED + 1}.sql`)
+const present = existsSync(file) ? readFileSync(file, 'utf8') : ''
+const needed = [...changes(released, await schemaOfTables(tables)), ...ROWS]
+  .map(statement => `${statement};\n`)
+  .join('\n')
+if (needed !== present) {
+  if (needed) writeFileSync(file, needed)
+  else rmSync(file)
+  console.log(needed ? `Wrote server/migrations/${RELEASED + 1}.sql` : 'The tables are those of the last release')
+}
