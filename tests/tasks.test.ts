@@ -118,7 +118,7 @@ test('the second half of a double tap does nothing that nobody meant', async () 
   await actions.waitFor()
   const before = await tasks.allInnerTexts()
   await tapTwice(actions, 120)
-  await tapTwice(page.getByRole('button', { name: '取消' }), 160)
+  await tapTwice(page.getByRole('button', { name: '关闭' }), 160)
   expect(await tasks.allInnerTexts()).toEqual(before)
 
   await visit(page, '/pagesC/vpage/backlog/index')

@@ -3,6 +3,9 @@ type Numeric = number | string | null | undefined
 /** Nothing, an empty text or list, 0 or false. */
 export const isEmpty = (value: unknown) => !value || (Array.isArray(value) && !value.length)
 
+/** Nothing to read, unlike 0. */
+export const isBlank = (value: unknown) => !String(value ?? '').trim()
+
 /** A positive number without leading or trailing zeros. */
 export const sDigit = (text: string) => /^([1-9]\d*)(\.\d*[1-9])?$/.test(text)
 

@@ -76,13 +76,16 @@ test('one person replaces another, and stays when he is confirmed or the chooser
   expect(form).toMatchObject({ leader: '', leaderName: '' })
 })
 
-test('several people: new ones join those held, and only the field takes one out', async () => {
-  form.helpers = people.slice(0, 2)
+test('several people: the field holds whoever is ticked, as he was stored', async () => {
+  const [first, second] = people as [(typeof people)[0], (typeof people)[0]]
+  form.helpers = [first, { ...second, name: 'B（班长）' }]
   await settled()
   await tap('协同人员')
   expect(find('确认')!.textContent).toBe('确认(已选2人)')
   await tap('A', 'C', '确认')
-  expect(form.helpers.map(({ name }) => name)).toEqual(['A', 'B', 'C'])
+  expect(form.helpers.map(({ name }) => name)).toEqual(['B（班长）', 'C'])
+  await tap('协同人员', 'B', 'C', '确认')
+  expect(form.helpers).toEqual([])
 })
 
 test('a search takes away none of those ticked before it', async () => {

@@ -1,22 +1,10 @@
-import { Role } from '../../../contract/core/roles'
 import type { PageRecord } from '../../platform/pages'
 import { inTrees } from '../../platform/tree'
 
 const chooser = () => import('./Chooser.vue')
 
 export const pages: PageRecord[] = [
-  ...inTrees(
-    'vpageA/common/suser',
-    { title: '选择人员', ownBar: true, screen: chooser, settings: { kind: 'people' } },
-    [Role.member, Role.leader],
-  ),
-  {
-    path: '/pagesB/vpageA/common/suser',
-    title: '选择人员',
-    ownBar: true,
-    screen: chooser,
-    settings: { kind: 'people', onlyNew: true },
-  },
+  ...inTrees('vpageA/common/suser', { title: '选择人员', ownBar: true, screen: chooser, settings: { kind: 'people' } }),
   ...inTrees('vpageA/common/sunit', { title: '选择计量单位', screen: chooser, settings: { kind: 'units' } }),
   {
     path: '/pagesB/vpageA/common/steam',
