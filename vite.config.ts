@@ -12,7 +12,7 @@ import { dropLineBreaks } from './scripts/lineBreaks.ts'
 
 const API = process.env.PORT ?? '8080'
 
-/** The app brings the files of its pages itself, and all of them ahead but the large viewer of documents. */
+/** The app brings the files of its pages itself, and all of them ahead but the large viewers of documents. */
 const ownLoader: Plugin = {
   name: 'own-loader',
   apply: 'build',
@@ -22,7 +22,7 @@ const ownLoader: Plugin = {
       ? `export { load as __vitePreload } from '${join(import.meta.dirname, 'app/platform/files.ts')}'`
       : undefined,
   async generateBundle(_, bundle) {
-    const code = Object.keys(bundle).filter(file => /\.(js|css)$/.test(file) && !/\/pdf/.test(file))
+    const code = Object.keys(bundle).filter(file => /\.(js|css)$/.test(file) && !/\/(pdf|docx|xlsx)/.test(file))
     const icons = (await readdir(join(import.meta.dirname, 'app/public'), { recursive: true })).filter(file =>
       file.endsWith('.svg'),
     )

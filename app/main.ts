@@ -19,15 +19,21 @@ if (!('ontouchstart' in window)) void import('@vant/touch-emulator')
 
 const gallery = { path: '/pages/gallery', title: '组件', screen: () => import('./gallery/Gallery.vue') }
 
-keepIcons()
-startNavigator(import.meta.env.DEV ? [...pages, gallery] : pages, roleHome)
-createApp(App).mount('#app')
+function startApp(): void {
+  keepIcons()
+  startNavigator(import.meta.env.DEV ? [...pages, gallery] : pages, roleHome)
+  createApp(App).mount('#app')
 
-closeKeyboardAfterSearch()
-catchSecondTaps()
-void loadAhead()
-void onNotificationTap()
-void lockPortrait()
-void leaveByBackKey()
-void showUnread()
-document.addEventListener('visibilitychange', showUnread)
+  closeKeyboardAfterSearch()
+  catchSecondTaps()
+  void loadAhead()
+  void onNotificationTap()
+  void lockPortrait()
+  void leaveByBackKey()
+  void showUnread()
+  document.addEventListener('visibilitychange', showUnread)
+}
+
+const viewed = new URLSearchParams(location.search).get('_xdoc')
+if (viewed === null) startApp()
+else void import('./preview/main').then(({ showDocument }) => showDocument(viewed))
