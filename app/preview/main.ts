@@ -3,4 +3,7 @@ import Preview from './Preview.vue'
 import { ownFile } from './ownFile'
 
 /** In place of the app: a page with nothing but this document. */
-export const showDocument = (address: string) => createApp(Preview, { src: ownFile(address) }).mount('#app')
+export function showDocument(address: string): void {
+  const path = ownFile(address)
+  createApp(Preview, { src: path && location.origin + path }).mount('#app')
+}

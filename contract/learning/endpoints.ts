@@ -1,4 +1,4 @@
-import { endpoint } from '../core/endpoint'
+import { acting, endpoint } from '../core/endpoint'
 import { Code, Day, Id, Nothing, PageResult, Paging, PickedDay, Plus, Some, Text, Type } from '../core/schema'
 import { Chapter, Course, Issued, IssuedCourse, IssuedToMe, Learner, Ranked, Studied, WholeCourse } from './records'
 
@@ -41,7 +41,7 @@ const courses = {
   ),
 
   /** Puts a course into the user's collection, or takes it out again. */
-  'GET /KnowledgeCollect/collect': endpoint(Type.Object({ knowledgeBaseId: Id }), Nothing),
+  'GET /KnowledgeCollect/collect': acting(endpoint(Type.Object({ knowledgeBaseId: Id }), Nothing)),
   'GET /KnowledgeCollect/page': endpoint(
     Type.Object({ knowledgeBaseTypeId: Id, userId: Type.Optional(Id) }),
     Type.Array(Type.Object({ knowledgeBaseId: Id, knowledgeBaseBo: Course })),

@@ -2,14 +2,15 @@ import { Role } from '../../../contract/core/roles'
 import { daysAgo, pick, timeAgo } from '../../core/demo'
 import { districtUsersOf, leadersOf, orgsOf, teamsOf, usersOf, type User } from '../directory/service'
 import { issueLearning } from '../issuedLearning/service'
-import { addCourses } from './demoCourses'
+import { addCourses, storeCourseFiles } from './demoCourses'
 import { studiesDemo } from './demoStudies'
 
 /** What is issued by turns: one course, or several together. */
 const issues: { title?: string; lessons: number[] }[] = [
-  { lessons: [0] },
-  { title: '入井安全知识', lessons: [2, 3, 4] },
+  { lessons: [2] },
+  { title: '入井安全知识', lessons: [3, 4, 0] },
   { lessons: [1] },
+  { lessons: [5] },
 ]
 
 /** Districts issue courses to their leaders and teams, and to each other; leaders to their people. */
@@ -47,6 +48,7 @@ function issueCourses(): void {
 }
 
 export function learningDemo(): void {
+  storeCourseFiles()
   issueCourses()
   studiesDemo()
 }
