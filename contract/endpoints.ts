@@ -1,6 +1,7 @@
 import { account } from './account/endpoints'
 import { approvals } from './approvals/endpoints'
 import { assessment } from './assessment/endpoints'
+import { attendance } from './attendance/endpoints'
 import { dailyTasks } from './dailyTasks/endpoints'
 import { devices } from './devices/endpoints'
 import { deviceTasks } from './deviceTasks/endpoints'
@@ -17,6 +18,7 @@ import { messages } from './messages/endpoints'
 import { operations } from './operations/endpoints'
 import { overtime } from './overtime/endpoints'
 import { plans } from './plans/endpoints'
+import { scheduling } from './scheduling/endpoints'
 import { stock } from './stock/endpoints'
 import { tasks } from './tasks/endpoints'
 import { teamLife } from './teamLife/endpoints'
@@ -26,6 +28,7 @@ export const endpoints = {
   ...account,
   ...approvals,
   ...assessment,
+  ...attendance,
   ...dailyTasks,
   ...devices,
   ...deviceTasks,
@@ -42,6 +45,7 @@ export const endpoints = {
   ...operations,
   ...overtime,
   ...plans,
+  ...scheduling,
   ...stock,
   ...tasks,
   ...teamLife,

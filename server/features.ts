@@ -3,6 +3,7 @@ import type { Handlers } from './core/session'
 import { accountHandlers } from './features/account/handlers'
 import { approvalsHandlers } from './features/approvals/handlers'
 import { assessmentHandlers } from './features/assessment/handlers'
+import { attendanceHandlers } from './features/attendance/handlers'
 import { dailyTasksHandlers } from './features/dailyTasks/handlers'
 import { devicesHandlers } from './features/devices/handlers'
 import { openDay } from './features/devices/service'
@@ -20,6 +21,7 @@ import { messagesHandlers } from './features/messages/handlers'
 import { operationsHandlers } from './features/operations/handlers'
 import { overtimeHandlers } from './features/overtime/handlers'
 import { plansHandlers } from './features/plans/handlers'
+import { schedulingHandlers } from './features/scheduling/handlers'
 import { stockHandlers } from './features/stock/handlers'
 import { tasksHandlers } from './features/tasks/handlers'
 import { teamLifeHandlers } from './features/teamLife/handlers'
@@ -28,6 +30,7 @@ export const handlers: Handlers<Endpoints> = {
   ...accountHandlers,
   ...approvalsHandlers,
   ...assessmentHandlers,
+  ...attendanceHandlers,
   ...dailyTasksHandlers,
   ...devicesHandlers,
   ...deviceTasksHandlers,
@@ -44,6 +47,7 @@ export const handlers: Handlers<Endpoints> = {
   ...operationsHandlers,
   ...overtimeHandlers,
   ...plansHandlers,
+  ...schedulingHandlers,
   ...stockHandlers,
   ...tasksHandlers,
   ...teamLifeHandlers,

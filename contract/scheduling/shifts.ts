@@ -6,3 +6,12 @@ export const VOID = '作废'
 export const UNSCHEDULED = '未排班'
 /** The longest range that one schedule covers. */
 export const MOST_DAYS = 32
+
+/** A group by its team and, if it is only a part of it, the name of the part. */
+export const groupName = ({
+  orgName,
+  schedulingTeamName,
+}: {
+  orgName?: string | null
+  schedulingTeamName?: string | null
+}): string => (orgName ?? '') + (schedulingTeamName ? `-${schedulingTeamName}` : '')

@@ -2,19 +2,43 @@ import { Role } from '../../../contract/core/roles'
 import type { PageRecord } from '../../platform/pages'
 import { inTrees } from '../../platform/tree'
 
+const teamToday = () => import('./TeamToday.vue')
+const shift = { title: '调整班次', screen: () => import('./ChangeShift.vue') }
+const myAttendance = { title: '我的考勤', screen: () => import('./MyAttendance.vue') }
+
 export const pages: PageRecord[] = [
-  ...inTrees('vpageA/signIn/index', { title: '点名签到' }),
-  ...inTrees('vpageA/signIn/edit', { title: '编辑' }),
-  ...inTrees('vpageA/signIn/shift', { title: '调整班次' }, [Role.leader, Role.district]),
-  { path: '/pagesB/vpageA/signIn/signIn', title: '点名签到' },
+  { path: '/pagesA/vpageA/signIn/index', title: '点名签到' },
+  { path: '/pagesA/vpageA/signIn/edit', title: '编辑' },
+  ...inTrees('vpageA/signIn/index', { title: '点名签到', screen: () => import('./RollCall.vue') }, [
+    Role.leader,
+    Role.district,
+  ]),
+  ...inTrees('vpageA/signIn/edit', { title: '编辑', screen: () => import('./Entry.vue') }, [
+    Role.leader,
+    Role.district,
+  ]),
+  { path: '/pagesC/vpagesA/signIn/shift', ...shift },
+  { path: '/pagesB/vpageA/signIn/shift', ...shift, settings: { ofDistrict: true } },
+  { path: '/pagesB/vpageA/signIn/signIn', title: '点名签到', screen: () => import('./Teams.vue') },
 
   { path: '/pagesA/vpageA/salary/index', title: '排行榜', ownBar: true },
-  ...inTrees('vpageA/salary/index', { title: '今日出勤' }, [Role.leader, Role.district]),
+  { path: '/pagesC/vpagesA/salary/index', title: '今日出勤', screen: teamToday },
+  { path: '/pagesB/vpageA/salary/index', title: '今日出勤', screen: () => import('./DistrictToday.vue') },
   ...inTrees('vpageA/salary/weekindex', { title: '本周学习排行榜' }, [Role.member, Role.leader]),
-  { path: '/pagesB/vpageA/salary/weekindex', title: '' },
-  { path: '/pagesB/vpageA/salary/detail', title: '详情' },
+  { path: '/pagesB/vpageA/salary/weekindex', title: '', screen: teamToday },
+  { path: '/pagesB/vpageA/salary/detail', title: '详情', screen: () => import('./ByType.vue') },
 
-  ...inTrees('vpageD/attendance/myAttendance', { title: '我的考勤' }, [Role.member, Role.leader]),
-  { path: '/pagesC/vpagesD/attendance/overtimeHours', title: '月度加班时长' },
-  { path: '/pagesC/vpagesD/attendance/attendanceDetails', title: '考勤明细', shrinks: true },
+  { path: '/pagesA/vpageD/attendance/myAttendance', ...myAttendance },
+  { path: '/pagesC/vpagesD/attendance/myAttendance', ...myAttendance, settings: { leads: true } },
+  {
+    path: '/pagesC/vpagesD/attendance/overtimeHours',
+    title: '月度加班时长',
+    screen: () => import('./OvertimeList.vue'),
+  },
+  {
+    path: '/pagesC/vpagesD/attendance/attendanceDetails',
+    title: '考勤明细',
+    shrinks: true,
+    screen: () => import('./Details.vue'),
+  },
 ]

@@ -2,16 +2,43 @@ import { Role } from '../../../contract/core/roles'
 import type { PageRecord } from '../../platform/pages'
 import { inTrees } from '../../platform/tree'
 
-export const pages: PageRecord[] = [
-  { path: '/pagesA/vpageA/personSchedu/index', title: '排班', ownBar: true },
-  ...inTrees('vpageA/personSchedu/index', { title: '排班' }, [Role.leader, Role.district]),
-  { path: '/pagesA/vpageA/personSchedu/selectPerson', title: '人员选择' },
-  ...inTrees('vpageA/personSchedu/selectPersonAll', { title: '', ownBar: true }),
-  ...inTrees('vpageA/personSchedu/toSchedule', { title: '', ownBar: true }),
-  ...inTrees('vpageA/personSchedu/scheduInfo', { title: '排班记录', ownBar: true }, [Role.leader, Role.district]),
-  ...inTrees('vpageA/personSchedu/createSchedule', { title: '新增排班' }, [Role.leader, Role.district]),
-  ...inTrees('vpageA/personSchedu/editSchedule', { title: '修改排班' }, [Role.leader, Role.district]),
-  ...inTrees('vpageA/personSchedu/toEditSchedule', { title: '', ownBar: true }, [Role.leader, Role.district]),
+const home = { title: '排班', screen: () => import('./Schedules.vue') }
+const chooser = { title: '', ownBar: true, screen: () => import('./ChooseRows.vue') } as const
+const grid = { title: '', ownBar: true, screen: () => import('./Grid.vue') } as const
+const form = () => import('./PlanForm.vue')
+const records = { title: '排班记录', ownBar: true, screen: () => import('./Records.vue') } as const
 
-  ...inTrees('vpageD/scheduling/myScheduling', { title: '我的排班' }, [Role.member, Role.leader]),
+/** Leaders schedule the people of their team, districts their teams. */
+const copies = (
+  [
+    [Role.leader, 'people'],
+    [Role.district, 'teams'],
+  ] as const
+).flatMap(([role, kind]) => {
+  const settings = { kind }
+  const page = (tail: string, record: Omit<PageRecord, 'path'>) =>
+    inTrees(`vpageA/personSchedu/${tail}`, { ...record, settings: { ...settings, ...record.settings } }, [role])
+  return [
+    ...page('index', home),
+    ...page('selectPersonAll', chooser),
+    ...page('createSchedule', { title: '新增排班', screen: form }),
+    ...page('toSchedule', grid),
+    ...page('editSchedule', { title: '修改排班', screen: form, settings: { changes: true } }),
+    ...page('toEditSchedule', { ...grid, settings: { changes: true } }),
+    ...page('scheduInfo', records),
+  ]
+})
+
+export const pages: PageRecord[] = [
+  ...copies,
+
+  { path: '/pagesA/vpageA/personSchedu/index', title: '排班', ownBar: true },
+  { path: '/pagesA/vpageA/personSchedu/selectPerson', title: '人员选择' },
+  { path: '/pagesA/vpageA/personSchedu/selectPersonAll', title: '', ownBar: true },
+  { path: '/pagesA/vpageA/personSchedu/toSchedule', title: '', ownBar: true },
+
+  ...inTrees('vpageD/scheduling/myScheduling', { title: '我的排班', screen: () => import('./MyShifts.vue') }, [
+    Role.member,
+    Role.leader,
+  ]),
 ]

@@ -1,10 +1,11 @@
-import { and, between, eq, inArray, notInArray } from 'drizzle-orm'
+import { and, asc, between, eq, inArray, notInArray } from 'drizzle-orm'
 import { REST, UNSCHEDULED, VOID } from '../../../contract/scheduling/shifts'
 import { db } from '../../core/database'
 import { addDays } from '../../core/dates'
+import { groupBy } from '../../core/groups'
 import { usersById, usersOf, type User } from '../directory/service'
-import { approvedLeave, attendanceTypesById, type AttendanceType } from '../leave/service'
-import { scheduledOf, type PersonShift } from '../scheduling/service'
+import { approvedLeave, attendanceTypesById, LEAVE, type AttendanceType } from '../leave/service'
+import { scheduledOf, shiftsOf, systemOf, type PersonShift } from '../scheduling/service'
 import { attendances } from './tables'
 
 type Attendance = typeof attendances.$inferSelect
@@ -26,40 +27,37 @@ export interface PersonDay {
   type?: AttendanceType
 }
 
-export const isAtWork = ({ type }: PersonDay) => type?.atWork === 1
-
 /** The state of these people on every day from the first to the last. All figures of attendance come from it. */
 export function daysOf(people: User[], first: string, last = first): PersonDay[] {
   const ids = people.map(({ id }) => id)
   const types = attendanceTypesById()
-  const key = (row: { userId: string; date: string }) => `${row.userId} ${row.date}`
-  const planned = new Map(scheduledOf(ids, first, last).map(shift => [key(shift), shift]))
+  const planned = new Map(scheduledOf(ids, first, last).map(shift => [`${shift.userId} ${shift.date}`, shift]))
   const records = new Map(
     db
       .select()
       .from(attendances)
       .where(and(inArray(attendances.userId, ids), between(attendances.date, first, last)))
       .all()
-      .map(record => [key(record), record]),
+      .map(record => [`${record.userId} ${record.date}`, record]),
   )
-  const away = approvedLeave(ids, first, last)
+  const away = groupBy(approvedLeave(ids, first, last), ({ userId }) => userId)
   const days: PersonDay[] = []
   for (let date = first; date <= last; date = addDays(date, 1)) {
     for (const user of people) {
-      const record = records.get(key({ userId: user.id, date }))
+      const record = records.get(`${user.id} ${date}`)
       const orgId = record?.orgId ?? user.orgId
-      const entry = planned.get(key({ userId: user.id, date }))
+      const entry = planned.get(`${user.id} ${date}`)
       const shift = entry?.orgId === orgId ? entry : undefined
-      const leave = away.find(({ userId, ...days }) => userId === user.id && days.first <= date && date <= days.last)
+      const leave = away.get(user.id)?.find(leave => leave.first <= date && date <= leave.last)?.type
       days.push({
         user,
         orgId,
         date,
         planned: shift,
         shiftType: shift && shift.shiftType !== VOID ? shift.shiftType : '',
-        leave: leave?.type,
+        leave,
         record,
-        type: record ? types.get(record.attendanceId) : leave?.type,
+        type: record ? types.get(record.attendanceId) : leave,
       })
     }
   }
@@ -79,26 +77,55 @@ export function teamDay(orgIds: string[], date: string): PersonDay[] {
   return daysOf([...people, ...left], date).filter(({ orgId }) => orgIds.includes(orgId))
 }
 
-export interface DayCounts {
-  all: number
-  atWork: number
-  onLeave: number
-}
+export const isAtWork = ({ type }: PersonDay) => type?.atWork === 1
 
-export const countsOf = (days: PersonDay[]): DayCounts => ({
-  all: days.length,
-  atWork: days.filter(isAtWork).length,
-  onLeave: days.filter(({ type }) => type?.isDefault === 0).length,
-})
+export const countsOf = (days: PersonDay[]) => {
+  const [all, atWork] = [days.length, days.filter(isAtWork).length]
+  return {
+    sumNumber: all,
+    requiredNumber: atWork,
+    noAttendanceNumber: all - atWork,
+    leaveNumber: days.filter(({ type }) => type?.isDefault === LEAVE).length,
+  }
+}
 
 /** How many people of these teams are at work that day. */
-export const countOnDuty = (orgIds: string[], date: string): number => countsOf(teamDay(orgIds, date)).atWork
+export const countOnDuty = (orgIds: string[], date: string): number => countsOf(teamDay(orgIds, date)).requiredNumber
 
-/** The group of a roll call that somebody is called in. `EVERYBODY` for teams that work without schedules. */
-export const EVERYBODY = '全员'
-export const OTHERS = '其他'
-export function groupOf({ planned, shiftType }: PersonDay, isScheduled: boolean): string {
-  if (!isScheduled) return EVERYBODY
-  return shiftType || (planned ? OTHERS : UNSCHEDULED)
+/** The one group of a team that works without schedules. */
+const EVERYBODY = '全员'
+const OTHERS = '其他'
+
+/** The people of a team in the groups in which they are called: by shift, then those without one. */
+export function rollCall(orgId: string, date: string): { label: string; days: PersonDay[] }[] {
+  const systemId = systemOf(orgId)
+  const groups = groupBy(teamDay([orgId], date), ({ planned, shiftType }) =>
+    systemId ? shiftType || (planned ? OTHERS : UNSCHEDULED) : EVERYBODY,
+  )
+  const last = [REST, UNSCHEDULED, OTHERS]
+  const shifts = shiftsOf(systemId ?? '').map(({ name }) => name)
+  // A shift that the system no longer has may still be in the schedule.
+  const old = [...groups.keys()].filter(label => !shifts.includes(label) && !last.includes(label))
+  return [...shifts, ...old, ...last].flatMap(label => {
+    const days = groups.get(label)
+    return days ? [{ label, days }] : []
+  })
 }
-export const lastGroups = [REST, UNSCHEDULED, OTHERS]
+
+/** The days on which a roll call of one of these teams has begun. */
+export const calledDays = (orgIds: string[], first: string, last: string): string[] =>
+  db
+    .selectDistinct({ date: attendances.date })
+    .from(attendances)
+    .where(and(inArray(attendances.orgId, orgIds), between(attendances.date, first, last)))
+    .orderBy(asc(attendances.date))
+    .all()
+    .map(({ date }) => date)
+
+/** Somebody works another shift that day: what has been recorded of him goes with him. */
+export const moveRecord = (userId: string, date: string, shiftType: string): void =>
+  void db
+    .update(attendances)
+    .set({ shiftType })
+    .where(and(eq(attendances.userId, userId), eq(attendances.date, date)))
+    .run()

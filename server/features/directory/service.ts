@@ -2,7 +2,7 @@ import { and, asc, eq, inArray } from 'drizzle-orm'
 import { Role } from '../../../contract/core/roles'
 import { db } from '../../core/database'
 import { branchOf } from '../../core/groups'
-import { must } from '../../core/refusal'
+import { must, refuse } from '../../core/refusal'
 import { findRow, rowsById } from '../../core/rows'
 import { contains } from '../../core/search'
 import type { Me } from '../../core/session'
@@ -32,6 +32,11 @@ export function chainOf(orgId: string): Org[] {
 export const scopeOf = (orgId: string): string[] => branchOf(allOrgs(), orgId)
 
 export const isWithin = (orgId: string, scope: string) => chainOf(orgId).some(({ id }) => id === scope)
+
+/** Leaders act for their own team, districts for all of theirs. */
+export function mustLead(orgId: string, me: Me): void {
+  if (me.role === Role.member || !isWithin(orgId, me.orgId)) refuse('您没有此操作的权限')
+}
 
 /** The district of a team, or the district itself. */
 export const districtOf = (orgId: string): Org =>

@@ -3,8 +3,9 @@ import { leaveDays } from '../../../contract/leave/days'
 import { refuse } from '../../core/refusal'
 import type { Handlers } from '../../core/session'
 import { recordsOf } from '../approvals/service'
+import { LEAVE } from './service'
 import { leaves } from './tables'
-import { findType, LEAVE, typeHandlers } from './types'
+import { findType, typeHandlers } from './types'
 
 function checked({ leaveTypeId, beginTime, endTime, leaveReason, fliePath }: LeaveForm) {
   if (findType(leaveTypeId)?.isDefault !== LEAVE) refuse('请选择请假类型')

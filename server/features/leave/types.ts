@@ -8,8 +8,6 @@ import { contains, equals } from '../../core/search'
 import type { Handlers, Only } from '../../core/session'
 import { attendanceTypes } from './tables'
 
-export const LEAVE = 0
-
 export const findType = (id: string) => findRow(attendanceTypes, id)
 
 export const typeHandlers: Handlers<Only<typeof leave, `${string} /bAttendanceType/${string}`>> = {

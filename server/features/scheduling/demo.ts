@@ -5,7 +5,7 @@ import { daysAgo, fill, historyOf, idAt, pick, timeAgo } from '../../core/demo'
 import { leadersOf, orgsOf, usersOf } from '../directory/service'
 import { orgs } from '../directory/tables'
 import { shiftsOf, type Shift } from './service'
-import { groupShifts, personShifts, scheduleGroups, schedules, shifts, shiftSystems } from './tables'
+import { plannedShifts, scheduleGroups, schedules, shifts, shiftSystems } from './tables'
 
 /** 四六制 has no shifts yet: the team that works in it cannot be scheduled. */
 const systems: Record<string, [name: string, begin: string, end: string][]> = {
@@ -99,13 +99,13 @@ function teamSchedules(): void {
         .run()
       const days = Array.from({ length: last - first + 1 }, (_, day) => first + day)
       fill(
-        personShifts,
+        plannedShifts,
         days.flatMap(day => {
           const date = daysAgo(-day)
-          return people.map(({ id: userId }, index) => ({
+          return people.map(({ id: whoId }, index) => ({
             id: idAt(createdTime),
             ...made,
-            userId,
+            whoId,
             date,
             ...(day === 2 && index === 4
               ? { ...cell(undefined, scheduleId!), shiftType: VOID }
@@ -132,10 +132,10 @@ function districtSchedules(): void {
     const teams = orgsOf('班组').filter(({ parentId }) => parentId === orgId)
     const groups = db.select().from(scheduleGroups).all()
     fill(
-      groupShifts,
+      plannedShifts,
       groups
         .filter(group => teams.some(({ id }) => id === group.orgId))
-        .flatMap(({ id: groupId, systemId }, index) => {
+        .flatMap(({ id: whoId, systemId }, index) => {
           const offered = shiftsOf(systemId)
           return Array.from({ length: offered.length && LAST + 8 }, (_, day) => ({
             id: idAt(createdTime),
@@ -143,7 +143,7 @@ function districtSchedules(): void {
             orgId,
             createdBy,
             createdTime,
-            groupId,
+            whoId,
             date: daysAgo(7 - day),
             ...cell(pick(offered, index + Math.floor(day / 7)), systemId),
           }))

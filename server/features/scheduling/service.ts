@@ -1,10 +1,13 @@
 import { and, asc, between, eq, inArray } from 'drizzle-orm'
 import { db } from '../../core/database'
 import { findOrg } from '../directory/service'
-import { personShifts, shifts } from './tables'
+import { plannedShifts, shifts } from './tables'
 
 export type Shift = typeof shifts.$inferSelect
-export type PersonShift = typeof personShifts.$inferSelect
+export type PlannedShift = typeof plannedShifts.$inferSelect
+/** An entry in the schedule of a team. */
+export type PersonShift = PlannedShift & { userId: string }
+const ofPerson = (row: PlannedShift): PersonShift => ({ ...row, userId: row.whoId })
 
 /** The shifts of a shift system, in the order in which they are offered. */
 export const shiftsOf = (systemId: string): Shift[] =>
@@ -20,15 +23,20 @@ export function systemOf(orgId: string): string | undefined {
 export const scheduledOf = (userIds: string[], first: string, last = first): PersonShift[] =>
   db
     .select()
-    .from(personShifts)
-    .where(and(inArray(personShifts.userId, userIds), between(personShifts.date, first, last)))
-    .orderBy(asc(personShifts.date))
+    .from(plannedShifts)
+    .where(and(inArray(plannedShifts.whoId, userIds), between(plannedShifts.date, first, last)))
+    .orderBy(asc(plannedShifts.date))
+    .all()
+    .map(ofPerson)
+
+/** What the schedules of a unit say on these days: of people for a team, of groups for a district. */
+export const plannedIn = (orgId: string, first: string, last = first): PlannedShift[] =>
+  db
+    .select()
+    .from(plannedShifts)
+    .where(and(eq(plannedShifts.orgId, orgId), between(plannedShifts.date, first, last)))
+    .orderBy(asc(plannedShifts.date))
     .all()
 
 /** Who works when in a team that day: a row for each person in its schedule. */
-export const scheduleOn = (orgId: string, date: string): PersonShift[] =>
-  db
-    .select()
-    .from(personShifts)
-    .where(and(eq(personShifts.orgId, orgId), eq(personShifts.date, date)))
-    .all()
+export const scheduleOn = (teamId: string, date: string): PersonShift[] => plannedIn(teamId, date).map(ofPerson)

@@ -33,7 +33,7 @@ export const scheduleGroups = sqliteTable(
   group => [index('schedule_group_org').on(group.orgId, group.sort)],
 )
 
-/** Days that a team has published for its people, or a district for its teams. No day is covered twice. */
+/** Days that a team has published for its people, or a district for its groups. No day is covered twice. */
 export const schedules = sqliteTable(
   'schedule',
   {
@@ -48,27 +48,26 @@ export const schedules = sqliteTable(
   schedule => [index('schedule_org').on(schedule.orgId, schedule.beginTime)],
 )
 
-/** One day in a schedule, with the shift as it was when it was set. */
-const entry = () => ({
-  id: text().primaryKey(),
-  schedulingId: text().notNull(),
-  orgId: text().notNull(),
-  date: text().notNull(),
-  /** The name of a shift, or what stands in its place. */
-  shiftType: text().notNull(),
-  beginTime: words(),
-  endTime: words(),
-  classTypeId: words(),
-  createdBy: text().notNull(),
-  createdTime: text().notNull(),
-})
-
-export const personShifts = sqliteTable('person_shift', { ...entry(), userId: text().notNull() }, shift => [
-  uniqueIndex('person_shift_day').on(shift.userId, shift.date),
-  index('person_shift_org').on(shift.orgId, shift.date),
-])
-
-export const groupShifts = sqliteTable('group_shift', { ...entry(), groupId: text().notNull() }, shift => [
-  uniqueIndex('group_shift_day').on(shift.groupId, shift.date),
-  index('group_shift_org').on(shift.orgId, shift.date),
-])
+/** What a schedule says of one person or group on one day, with the shift as it was when it was set. */
+export const plannedShifts = sqliteTable(
+  'planned_shift',
+  {
+    id: text().primaryKey(),
+    schedulingId: text().notNull(),
+    orgId: text().notNull(),
+    /** A person in the schedule of a team, a group in that of a district. */
+    whoId: text().notNull(),
+    date: text().notNull(),
+    /** The name of a shift, or what stands in its place. */
+    shiftType: text().notNull(),
+    beginTime: words(),
+    endTime: words(),
+    classTypeId: words(),
+    createdBy: text().notNull(),
+    createdTime: text().notNull(),
+  },
+  shift => [
+    uniqueIndex('planned_shift_day').on(shift.whoId, shift.date),
+    index('planned_shift_org').on(shift.orgId, shift.date),
+  ],
+)

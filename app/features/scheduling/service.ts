@@ -1,0 +1,1 @@
+export { readShifts } from './useSystem'

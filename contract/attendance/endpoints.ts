@@ -1,0 +1,138 @@
+import { endpoint } from '../core/endpoint'
+import {
+  Amount,
+  Code,
+  Day,
+  Id,
+  Maybe,
+  Nothing,
+  PageResult,
+  Paging,
+  Plus,
+  Several,
+  Some,
+  Text,
+  Type,
+  Words,
+  type Static,
+} from '../core/schema'
+import { MentalityItem } from './mentality'
+
+const record = {
+  id: Text,
+  attendanceId: Text,
+  code: Text,
+  name: Text,
+  orgId: Id,
+  orgName: Text,
+  post: Text,
+  shiftType: Text,
+  userId: Id,
+  date: Day,
+  mentalityRemark: Words(200),
+  createdBy: Text,
+  createdTime: Text,
+  tenantId: Text,
+  updatedBy: Text,
+  updatedTime: Text,
+}
+/** 0: fit for work. 1: not. Nothing while nobody has asked. */
+const mentalityIsNormal = Maybe(Code)
+
+/** Somebody in the roll call of a day: what is planned, and what has been recorded so far. */
+const RollCallRow = Type.Object({
+  ...record,
+  mentalityIsNormal,
+  schedulingId: Text,
+  isAttendance: Code,
+  /** The recorded type, until then the approved leave. */
+  attendanceType: Text,
+  attendanceTypeId: Text,
+  mapPath: Text,
+})
+export type RollCallRow = Static<typeof RollCallRow>
+
+const ShiftGroup = Type.Object({ shiftType: Text, personSchedulingDetailList: Type.Array(RollCallRow) })
+export type ShiftGroup = Static<typeof ShiftGroup>
+
+const items = Type.Array(MentalityItem, { maxItems: 100 })
+
+/** Who somebody is, the server knows itself: what else is sent is not taken over. */
+const { userId, date, ...told } = record
+const AttendanceDetail = Type.Object({
+  ...Some({ ...told, orgId: Text, isDelete: Code }).properties,
+  userId,
+  date,
+  /** Without a type: at work. */
+  attendanceId: Type.Optional(Text),
+  mentalityIsNormal: Type.Optional(mentalityIsNormal),
+  attendanceMentalityList: Type.Optional(items),
+})
+export type AttendanceDetail = Static<typeof AttendanceDetail>
+
+const counts = { sumNumber: Code, requiredNumber: Code, noAttendanceNumber: Code }
+const OfDay = Type.Object({ orgId: Id, date: Day })
+const ofUser = { userId: Id, queryDate: Day }
+/** Numbers of people by the name of their attendance type. */
+const ByType = Type.Record(Text, Code)
+const OfTeams = Type.Object({ queryDate: Day, orgIds: Type.Optional(Several(Id)) })
+const TypedDay = { attendanceTypeName: Text }
+
+const Member = Type.Object({ avatar: Text, name: Text, code: Text, post: Text, ...TypedDay })
+export type Member = Static<typeof Member>
+
+export const attendance = {
+  'GET /PersonSchedulingDetail/querySchedulingGroup': endpoint(OfDay, Type.Array(ShiftGroup)),
+  'GET /PersonSchedulingDetail/querySchedulingPerson': endpoint(OfDay, Type.Object({ ...counts, leaveNumber: Code })),
+  'GET /PersonSchedulingDetail/querySchedulingTeam': endpoint(
+    OfDay,
+    Type.Array(Type.Object({ orgId: Id, orgName: Text, ...counts })),
+  ),
+
+  'POST /AttendanceDetail/add': endpoint(Type.Array(AttendanceDetail, { maxItems: 500 }), Nothing),
+  'POST /AttendanceDetail/addAttendanceForRest': endpoint(
+    Type.Array(
+      Type.Object({
+        shiftType: Text,
+        sort: Type.Optional(Code),
+        personSchedulingDetailList: Type.Array(AttendanceDetail, { maxItems: 500 }),
+      }),
+      { maxItems: 1 },
+    ),
+    Nothing,
+  ),
+  'GET /AttendanceDetail/findByUserIdAndDateAndShiftType': endpoint(
+    Type.Object({ userId: Id, date: Day, shiftType: Type.Optional(Text) }),
+    Maybe(Type.Object({ attendanceId: Id, attendanceMentalityList: items, mentalityRemark: Text })),
+  ),
+  'GET /Mentality/pageQuery': endpoint(Plus(Some({ blurry: Text }), Paging), PageResult(MentalityItem)),
+
+  'GET /AttendanceDetail/teamDailyArrive': endpoint(Type.Object({ orgId: Id, queryDate: Day }), Type.Array(Member)),
+  'GET /AttendanceDetail/countGroupDailyAttendance': endpoint(OfTeams, ByType),
+  'GET /AttendanceDetail/countGroupDailyArrive': endpoint(
+    OfTeams,
+    Type.Array(Type.Object({ teamId: Id, teamName: Text, num: Code, attendanceTypeCountMap: ByType })),
+  ),
+  'GET /AttendanceDetail/countAttendanceTypeDetail': endpoint(
+    Type.Object({ queryDate: Day, blurry: Type.Optional(Text) }),
+    Type.Record(
+      Text,
+      Type.Array(Type.Object({ teamName: Text, attemdamceDetailVoList: Type.Array(Type.Object({ name: Text })) })),
+    ),
+  ),
+  'GET /AttendanceDetail/countDailyAttendance': endpoint(
+    Type.Object({ orgId: Id, queryDate: Day }),
+    Type.Object({ normalNum: Code, unAttendanceNum: Code }),
+  ),
+
+  /** With `userId` the days of that person in the month of `date`, with `queryDate` the people of the team on that day. */
+  'GET /AttendanceDetail/queryAllName': endpoint(
+    Some({ userId: Id, orgId: Id, date: Day, queryDate: Day, blurry: Text }),
+    Type.Array(Type.Object({ date: Day, code: Text, name: Text, ...TypedDay })),
+  ),
+  'GET /AttendanceDetail/queryOne': endpoint(Type.Object(ofUser), Type.Object({ ...TypedDay, mentalityIsNormal })),
+  'GET /AttendanceMonthly/queryOne': endpoint(
+    Type.Object(ofUser),
+    Type.Object({ attendanceDays: Code, overtimeHours: Amount }),
+  ),
+}

@@ -1,0 +1,179 @@
+import { asc } from 'drizzle-orm'
+import type { attendance } from '../../../contract/attendance/endpoints'
+import { sum } from '../../../contract/core/amounts'
+import { monthOf } from '../../core/dates'
+import { groupBy } from '../../core/groups'
+import { pageOf } from '../../core/paging'
+import { refuse } from '../../core/refusal'
+import { contains } from '../../core/search'
+import type { Handlers, Me } from '../../core/session'
+import { findOrg, findUser, isWithin, teamsOf } from '../directory/service'
+import { attendanceTypesById } from '../leave/service'
+import { approvedOvertime } from '../overtime/service'
+import { countsOf, daysOf, isAtWork, rollCall, teamDay, type PersonDay } from './service'
+import { recordOf, recordRest, signIn } from './signing'
+import { mentalities } from './tables'
+
+const typeName = ({ type }: PersonDay) => type?.name ?? ''
+
+/** People by the name of their attendance type, in the order of the types. Those without one are left out. */
+function byType(days: PersonDay[]): [name: string, days: PersonDay[]][] {
+  const groups = groupBy(days, typeName)
+  return [...attendanceTypesById().values()].flatMap(({ name }) => {
+    const group = groups.get(name)
+    return group ? [[name, group]] : []
+  })
+}
+const countByType = (days: PersonDay[]): Record<string, number> =>
+  Object.fromEntries(byType(days).map(([name, { length }]) => [name, length]))
+
+/** The teams that somebody asks about, as far as he may see them. Without any it is all of his district, or his own. */
+const teamsFor = (me: Me, orgIds = [me.orgId]) => orgIds.filter(id => isWithin(id, me.orgId)).flatMap(id => teamsOf(id))
+
+const stateOf = (me: Me, orgId: string, date: string) =>
+  teamDay(
+    teamsFor(me, [orgId]).map(({ id }) => id),
+    date,
+  )
+
+function row({ user, orgId, date, shiftType, planned, record, type }: PersonDay) {
+  return {
+    id: record?.id ?? '',
+    attendanceId: record?.attendanceId ?? '',
+    userId: user.id,
+    name: user.name,
+    code: user.jobNumber,
+    post: user.post,
+    mapPath: user.avatar,
+    orgId,
+    orgName: findOrg(orgId)?.label ?? '',
+    date,
+    shiftType,
+    schedulingId: planned?.schedulingId ?? '',
+    isAttendance: Number(!!record),
+    attendanceType: type?.name ?? '',
+    attendanceTypeId: type?.id ?? '',
+    mentalityIsNormal: record?.mentalityIsNormal ?? null,
+    mentalityRemark: record?.mentalityRemark ?? '',
+    createdBy: record?.createdBy ?? '',
+    createdTime: record?.createdTime ?? '',
+    updatedBy: record?.updatedBy ?? '',
+    updatedTime: record?.updatedTime ?? '',
+    tenantId: '',
+  }
+}
+
+/** Somebody whom the user may see: himself, and the people of his unit. */
+const personFor = (me: Me, id: string) => {
+  const user = findUser(id)
+  return user && isWithin(user.orgId, me.orgId) ? user : undefined
+}
+
+export const attendanceHandlers: Handlers<typeof attendance> = {
+  'GET /PersonSchedulingDetail/querySchedulingGroup': ({ orgId, date }, me) =>
+    isWithin(orgId, me.orgId)
+      ? rollCall(orgId, date).map(({ label, days }) => ({
+          shiftType: label,
+          personSchedulingDetailList: days.map(row),
+        }))
+      : [],
+  'GET /PersonSchedulingDetail/querySchedulingPerson': ({ orgId, date }, me) => countsOf(stateOf(me, orgId, date)),
+  'GET /PersonSchedulingDetail/querySchedulingTeam'({ orgId, date }, me) {
+    const days = groupBy(stateOf(me, orgId, date), day => day.orgId)
+    return teamsFor(me, [orgId]).map(({ id, label }) => ({
+      orgId: id,
+      orgName: label,
+      ...countsOf(days.get(id) ?? []),
+    }))
+  },
+
+  'POST /AttendanceDetail/add': signIn,
+  'POST /AttendanceDetail/addAttendanceForRest': (groups, me) =>
+    recordRest(
+      groups.flatMap(({ personSchedulingDetailList }) => personSchedulingDetailList),
+      me,
+    ),
+  'GET /AttendanceDetail/findByUserIdAndDateAndShiftType': ({ userId, date }, me) =>
+    (personFor(me, userId) && recordOf(userId, date)) ?? null,
+  'GET /Mentality/pageQuery': ({ blurry, ...paging }) =>
+    pageOf(mentalities, contains(blurry, mentalities.name), paging, [asc(mentalities.sort)]),
+
+  'GET /AttendanceDetail/teamDailyArrive': ({ orgId, queryDate }, me) =>
+    stateOf(me, orgId, queryDate).map(day => ({
+      avatar: day.user.avatar,
+      name: day.user.name,
+      code: day.user.jobNumber,
+      post: day.user.post,
+      attendanceTypeName: typeName(day),
+    })),
+  'GET /AttendanceDetail/countGroupDailyAttendance': ({ queryDate, orgIds }, me) =>
+    countByType(
+      teamDay(
+        teamsFor(me, orgIds).map(({ id }) => id),
+        queryDate,
+      ),
+    ),
+  'GET /AttendanceDetail/countGroupDailyArrive'({ queryDate, orgIds }, me) {
+    const teams = teamsFor(me, orgIds)
+    const days = groupBy(
+      teamDay(
+        teams.map(({ id }) => id),
+        queryDate,
+      ),
+      ({ orgId }) => orgId,
+    )
+    return teams.map(({ id, label }) => {
+      const team = days.get(id) ?? []
+      return { teamId: id, teamName: label, num: team.length, attendanceTypeCountMap: countByType(team) }
+    })
+  },
+  'GET /AttendanceDetail/countAttendanceTypeDetail'({ queryDate, blurry = '' }, me) {
+    const teams = teamsFor(me)
+    const names = new Map(teams.map(({ id, label }) => [id, label]))
+    const found = teamDay([...names.keys()], queryDate).filter(({ user }) => user.name.includes(blurry.trim()))
+    return Object.fromEntries(
+      byType(found).map(([name, days]) => [
+        name,
+        [...groupBy(days, ({ orgId }) => orgId)].map(([orgId, team]) => ({
+          teamName: names.get(orgId)!,
+          attemdamceDetailVoList: team.map(({ user }) => ({ name: user.name })),
+        })),
+      ]),
+    )
+  },
+  'GET /AttendanceDetail/countDailyAttendance'({ orgId, queryDate }, me) {
+    const { requiredNumber, noAttendanceNumber } = countsOf(stateOf(me, orgId, queryDate))
+    return { normalNum: requiredNumber, unAttendanceNum: noAttendanceNumber }
+  },
+
+  'GET /AttendanceDetail/queryAllName'({ userId, orgId, date, queryDate, blurry = '' }, me) {
+    const show = (day: PersonDay) => ({
+      date: day.date,
+      code: day.user.jobNumber,
+      name: day.user.name,
+      attendanceTypeName: typeName(day),
+    })
+    if (queryDate)
+      return stateOf(me, orgId ?? me.orgId, queryDate)
+        .filter(({ user }) => user.name.includes(blurry))
+        .map(show)
+    const user = userId && personFor(me, userId)
+    if (!user || !date) return refuse('请选择日期')
+    const { first, last } = monthOf(date)
+    return daysOf([user], first, last).filter(typeName).map(show)
+  },
+  'GET /AttendanceDetail/queryOne'({ userId, queryDate }, me) {
+    const user = personFor(me, userId)
+    const [day] = user ? daysOf([user], queryDate) : []
+    return { attendanceTypeName: day ? typeName(day) : '', mentalityIsNormal: day?.record?.mentalityIsNormal ?? null }
+  },
+  'GET /AttendanceMonthly/queryOne'({ userId, queryDate }, me) {
+    const user = personFor(me, userId)
+    if (!user) return { attendanceDays: 0, overtimeHours: 0 }
+    const { first, last } = monthOf(queryDate)
+    return {
+      attendanceDays: daysOf([user], first, last).filter(isAtWork).length,
+      overtimeHours: sum(approvedOvertime([userId], first, last).map(({ overtime }) => overtime.overtimeHours)),
+    }
+  },
+}

@@ -1,0 +1,93 @@
+import { and, eq, inArray } from 'drizzle-orm'
+import type { AttendanceDetail } from '../../../contract/attendance/endpoints'
+import { mentalityIsNormal } from '../../../contract/attendance/mentality'
+import { REST } from '../../../contract/scheduling/shifts'
+import { db } from '../../core/database'
+import { addDays, now, today } from '../../core/dates'
+import { groupBy } from '../../core/groups'
+import { newId } from '../../core/ids'
+import { must, refuse } from '../../core/refusal'
+import type { Me } from '../../core/session'
+import { mustLead, usersById } from '../directory/service'
+import { attendanceTypesById, ON_DUTY, REST_DAY } from '../leave/service'
+import { systemOf } from '../scheduling/service'
+import { daysOf, type PersonDay } from './service'
+import { attendances, mentalities } from './tables'
+
+/** The people of a list as they are today, once it is clear that they may be called. */
+function called(sent: AttendanceDetail[], me: Me): Map<string, PersonDay> {
+  const people = usersById(sent.map(({ userId }) => userId))
+  const days = new Map<string, PersonDay>()
+  for (const [date, rows] of groupBy(sent, ({ date }) => date)) {
+    // A phone may be a day off: by its clock, or because a night shift is called around midnight.
+    if (date < addDays(today(), -1) || date > addDays(today(), 1)) refuse('只能为当天签到')
+    for (const { userId, name, orgId } of rows) {
+      const user = must(people.get(userId), '人员不存在')
+      if (user.isDisabled || (orgId && user.orgId !== orgId)) refuse(`${name || user.name}已不在本班组，请刷新后重试`)
+      mustLead(user.orgId, me)
+    }
+    const users = [...new Set(rows.map(({ userId }) => people.get(userId)!))]
+    daysOf(users, date).forEach(day => days.set(`${day.user.id} ${date}`, day))
+  }
+  return days
+}
+
+const typeNamed = (name: string) =>
+  must(
+    [...attendanceTypesById().values()].find(type => type.name === name),
+    '考勤类型不存在',
+  ).id
+
+function write(day: PersonDay, fields: Partial<typeof attendances.$inferInsert> & { attendanceId: string }, me: Me) {
+  const { user, orgId, date, shiftType, record } = day
+  if (record)
+    return db
+      .update(attendances)
+      .set({ ...fields, updatedBy: me.id, updatedTime: now() })
+      .where(eq(attendances.id, record.id))
+      .run()
+  return db
+    .insert(attendances)
+    .values({ id: newId(), userId: user.id, orgId, date, shiftType, createdBy: me.id, createdTime: now(), ...fields })
+    .run()
+}
+
+/** Signs people in. Whoever is signed in already keeps what was recorded, unless a type is chosen for him. */
+export function signIn(sent: AttendanceDetail[], me: Me): void {
+  const days = called(sent, me)
+  const types = attendanceTypesById()
+  const standard = db.select().from(mentalities).all()
+  for (const { userId, date, attendanceId, attendanceMentalityList: answers = [], mentalityRemark } of sent) {
+    const day = days.get(`${userId} ${date}`)!
+    if (attendanceId && !types.has(attendanceId)) refuse('考勤类型不存在')
+    if (systemOf(day.orgId) && !day.shiftType) refuse('请先调整班次！')
+    if (!attendanceId && day.record) continue
+    write(
+      day,
+      {
+        attendanceId: attendanceId || typeNamed(ON_DUTY),
+        ...(answers.length && {
+          attendanceMentalityList: answers,
+          mentalityIsNormal: mentalityIsNormal(answers, standard),
+          mentalityRemark,
+        }),
+      },
+      me,
+    )
+  }
+}
+
+/** Records the rest day of those who have one and were not called. */
+export function recordRest(sent: AttendanceDetail[], me: Me): void {
+  const restDay = typeNamed(REST_DAY)
+  for (const day of called(sent, me).values())
+    if (day.shiftType === REST && !day.record) write(day, { attendanceId: day.leave?.id ?? restDay }, me)
+}
+
+/** What was recorded of somebody on a day. */
+export const recordOf = (userId: string, date: string) =>
+  db
+    .select()
+    .from(attendances)
+    .where(and(inArray(attendances.userId, [userId]), eq(attendances.date, date)))
+    .get()

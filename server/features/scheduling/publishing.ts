@@ -1,0 +1,156 @@
+import { and, eq, gte, inArray, lte } from 'drizzle-orm'
+import { MOST_DAYS, REST, VOID } from '../../../contract/scheduling/shifts'
+import { db } from '../../core/database'
+import { addDays, now, today } from '../../core/dates'
+import { newId } from '../../core/ids'
+import { must, refuse } from '../../core/refusal'
+import type { Me } from '../../core/session'
+import { calledDays } from '../attendance/service'
+import { usersOf } from '../directory/service'
+import { groupsOf } from './groups'
+import { plannedIn, shiftsOf, systemOf, type PlannedShift } from './service'
+import { plannedShifts, schedules } from './tables'
+
+type Cell = Pick<PlannedShift, 'shiftType' | 'beginTime' | 'endTime' | 'classTypeId'>
+/** Those whom a schedule may name, each with what can be set for him. */
+type Crew = Map<string, Cell[]>
+
+const rest = (classTypeId: string): Cell => ({ shiftType: REST, beginTime: '', endTime: '', classTypeId })
+const cellsOf = (systemId: string): Cell[] =>
+  shiftsOf(systemId).map(({ name, beginTime, endTime }) => ({
+    shiftType: name,
+    beginTime,
+    endTime,
+    classTypeId: systemId,
+  }))
+
+export function crewOfTeam(teamId: string): Crew {
+  const systemId = must(systemOf(teamId), '本班组没有可用的排班班制')
+  const cells = [...cellsOf(systemId), rest(systemId)]
+  return new Map(usersOf([teamId]).map(({ id }) => [id, cells]))
+}
+export const crewOfDistrict = (districtId: string): Crew =>
+  new Map(groupsOf(districtId).map(({ id, classTypeId }) => [id, cellsOf(classTypeId)]))
+
+interface Sent {
+  whoId: string
+  date: string
+  shiftType: string
+  id?: string
+}
+interface Range {
+  beginTime: string
+  endTime: string
+}
+
+function cellFor(crew: Crew, { whoId, shiftType }: Sent): Cell {
+  const cells = must(crew.get(whoId), '所选人员或班组已变动，请重新选择')
+  return must(
+    cells.find(cell => cell.shiftType === shiftType),
+    `班次“${shiftType}”不可用，请重新设置`,
+  )
+}
+
+function daysOf({ beginTime, endTime }: Range): string[] {
+  // The phone may still be on the day before.
+  if (beginTime < addDays(today(), -1)) refuse('不能为已过去的日期排班')
+  const days: string[] = []
+  for (let day = beginTime; day <= endTime && days.length <= MOST_DAYS; day = addDays(day, 1)) days.push(day)
+  if (!days.length || days.length > MOST_DAYS) refuse('请选择正确的时间范围')
+  return days
+}
+
+const covering = (orgId: string, { beginTime, endTime }: Range) =>
+  db
+    .select()
+    .from(schedules)
+    .where(and(eq(schedules.orgId, orgId), lte(schedules.beginTime, endTime), gte(schedules.endTime, beginTime)))
+    .all()
+
+function cover(orgId: string, { beginTime, endTime }: Range, me: Me) {
+  const schedule = { id: newId(), orgId, beginTime, endTime, createdBy: me.id, createdTime: now() }
+  db.insert(schedules).values(schedule).run()
+  return schedule
+}
+
+const entry = (schedule: { id: string; orgId: string }, { whoId, date }: Sent, cell: Cell, me: Me): PlannedShift => ({
+  id: newId(),
+  schedulingId: schedule.id,
+  orgId: schedule.orgId,
+  whoId,
+  date,
+  ...cell,
+  createdBy: me.id,
+  createdTime: now(),
+})
+
+/** Publishes a schedule for days that have none. */
+export function publish(orgId: string, range: Range, sent: Sent[], crew: Crew, me: Me): void {
+  const days = daysOf(range)
+  const [taken] = covering(orgId, range)
+  if (taken) {
+    const first = taken.beginTime > range.beginTime ? taken.beginTime : range.beginTime
+    refuse(`${first}已有排班，请重新选择日期`)
+  }
+  const people = [...new Set(sent.map(({ whoId }) => whoId))]
+  const wanted = new Map(sent.map(day => [`${day.whoId} ${day.date}`, day]))
+  if (!people.length || wanted.size !== people.length * days.length || sent.some(({ date }) => !days.includes(date)))
+    refuse('排班不完整，请为每一天设置班次')
+
+  const schedule = cover(orgId, range, me)
+  // Somebody who has come from another team may still stand in its schedule.
+  db.delete(plannedShifts)
+    .where(and(inArray(plannedShifts.whoId, people), inArray(plannedShifts.date, days)))
+    .run()
+  const rows = [...wanted.values()].map(day => entry(schedule, day, cellFor(crew, day), me))
+  for (let at = 0; at < rows.length; at += 500)
+    db.insert(plannedShifts)
+      .values(rows.slice(at, at + 500))
+      .run()
+}
+
+/**
+ * Changes days that are published. An entry that changes gets a new id: whoever still holds the old one has
+ * not seen the change, and must not undo it.
+ */
+export function republish(orgId: string, range: Range, teamIds: string[], sent: Sent[], crew: Crew, me: Me): void {
+  const days = daysOf(range)
+  const [called] = calledDays(teamIds, range.beginTime, range.endTime)
+  if (called) refuse(`${called}已点名，不能再修改排班`)
+  const stored = new Map(plannedIn(orgId, range.beginTime, range.endTime).map(row => [`${row.whoId} ${row.date}`, row]))
+  const headers = covering(orgId, range)
+  for (const day of sent) {
+    if (!days.includes(day.date)) refuse('请选择正确的时间范围')
+    const old = stored.get(`${day.whoId} ${day.date}`)
+    if ((day.id ?? '') !== (old?.id ?? '')) refuse('排班已被他人修改，请返回后重新打开')
+    if (old && (old.shiftType === day.shiftType || old.shiftType === VOID)) continue
+    const header = must(
+      headers.find(({ beginTime, endTime }) => beginTime <= day.date && day.date <= endTime),
+      `${day.date}还没有排班，请先新建排班`,
+    )
+    replace(header, day, cellFor(crew, day), me, old)
+  }
+}
+
+function replace(
+  schedule: { id: string; orgId: string },
+  day: Sent,
+  cell: Cell,
+  me: Me,
+  old: PlannedShift | undefined,
+): void {
+  db.delete(plannedShifts)
+    .where(and(eq(plannedShifts.whoId, day.whoId), eq(plannedShifts.date, day.date)))
+    .run()
+  const made = old && { createdBy: old.createdBy, createdTime: old.createdTime }
+  db.insert(plannedShifts)
+    .values({ ...entry(schedule, day, cell, me), ...made })
+    .run()
+}
+
+/** Puts one person of a team into another shift, on a day that may have no schedule yet. */
+export function replaceDay(orgId: string, day: Sent, me: Me): void {
+  const range = { beginTime: day.date, endTime: day.date }
+  const cell = cellFor(crewOfTeam(orgId), day)
+  replace(covering(orgId, range)[0] ?? cover(orgId, range, me), day, cell, me, undefined)
+}
