@@ -13,6 +13,9 @@ const RELEASED = 1
 const ROWS: string[] = [
   // Device checks have moved to tables of their own, which fill again by themselves.
   'DELETE FROM device_task',
+  // Who counts as at work is told by the type, and a rest day is one of its own.
+  "UPDATE attendance_type SET at_work = 1 WHERE name IN ('出勤', '公出', '培训', '迟到')",
+  "INSERT INTO attendance_type SELECT 'attendance-type-rest', '休息', 0, 1, 0, 99 WHERE EXISTS (SELECT 1 FROM attendance_type)",
 ]
 
 /** Columns that would be unreadable in the rows that are there: only their feature knows an empty value. */

@@ -251,20 +251,6 @@ DROP TABLE `exam_taker`;
 
 ALTER TABLE `new_exam_taker` RENAME TO `exam_taker`;
 
-CREATE TABLE `group_shift` (
-	`id` text PRIMARY KEY NOT NULL,
-	`scheduling_id` text NOT NULL,
-	`org_id` text NOT NULL,
-	`date` text NOT NULL,
-	`shift_type` text NOT NULL,
-	`begin_time` text DEFAULT '' NOT NULL,
-	`end_time` text DEFAULT '' NOT NULL,
-	`class_type_id` text DEFAULT '' NOT NULL,
-	`created_by` text NOT NULL,
-	`created_time` text NOT NULL,
-	`group_id` text NOT NULL
-);
-
 CREATE TABLE `in_storage_order` (
 	`id` text PRIMARY KEY NOT NULL,
 	`order_num` text NOT NULL,
@@ -313,18 +299,18 @@ CREATE TABLE `mentality` (
 	`sort` integer NOT NULL
 );
 
-CREATE TABLE `person_shift` (
+CREATE TABLE `planned_shift` (
 	`id` text PRIMARY KEY NOT NULL,
 	`scheduling_id` text NOT NULL,
 	`org_id` text NOT NULL,
+	`who_id` text NOT NULL,
 	`date` text NOT NULL,
 	`shift_type` text NOT NULL,
 	`begin_time` text DEFAULT '' NOT NULL,
 	`end_time` text DEFAULT '' NOT NULL,
 	`class_type_id` text DEFAULT '' NOT NULL,
 	`created_by` text NOT NULL,
-	`created_time` text NOT NULL,
-	`user_id` text NOT NULL
+	`created_time` text NOT NULL
 );
 
 CREATE TABLE `question_report` (
@@ -500,10 +486,6 @@ CREATE INDEX `exam_question_paper` ON `exam_question` (`paper_id`,`sort`);
 
 CREATE INDEX `exam_taker_user` ON `exam_taker` (`user_id`,`finish_time`);
 
-CREATE UNIQUE INDEX `group_shift_day` ON `group_shift` (`group_id`,`date`);
-
-CREATE INDEX `group_shift_org` ON `group_shift` (`org_id`,`date`);
-
 CREATE UNIQUE INDEX `in_storage_order_num` ON `in_storage_order` (`order_num`);
 
 CREATE INDEX `in_storage_order_org` ON `in_storage_order` (`org_id`,`id`);
@@ -516,9 +498,9 @@ CREATE INDEX `maintain_record_device` ON `maintain_record` (`device_id`,`maintai
 
 CREATE INDEX `maintain_record_user` ON `maintain_record` (`maintain_user_id`);
 
-CREATE UNIQUE INDEX `person_shift_day` ON `person_shift` (`user_id`,`date`);
+CREATE UNIQUE INDEX `planned_shift_day` ON `planned_shift` (`who_id`,`date`);
 
-CREATE INDEX `person_shift_org` ON `person_shift` (`org_id`,`date`);
+CREATE INDEX `planned_shift_org` ON `planned_shift` (`org_id`,`date`);
 
 CREATE UNIQUE INDEX `return_order_num` ON `return_order` (`order_num`);
 
@@ -557,3 +539,7 @@ CREATE INDEX `user_job_number` ON `user` (`job_number`);
 CREATE INDEX `user_org` ON `user` (`org_id`,`role`);
 
 DELETE FROM device_task;
+
+UPDATE attendance_type SET at_work = 1 WHERE name IN ('出勤', '公出', '培训', '迟到');
+
+INSERT INTO attendance_type SELECT 'attendance-type-rest', '休息', 0, 1, 0, 99 WHERE EXISTS (SELECT 1 FROM attendance_type);
