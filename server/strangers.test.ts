@@ -4,6 +4,9 @@ import { endpoints, type Endpoints } from '../contract/endpoints'
 import { client } from './core/database'
 import { testServer } from './testing'
 
+// Hundreds of requests for reports: what is drawn in them has a test of its own.
+vi.mock('./core/reports', () => ({ storeReport: async () => '/files/report.pdf' }))
+
 const { call } = await testServer()
 const names = Object.keys(endpoints) as (keyof Endpoints)[]
 const isReading = (name: keyof Endpoints) => name.startsWith('GET') && !('acts' in endpoints[name])

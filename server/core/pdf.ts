@@ -31,7 +31,10 @@ const drawn = (lines: string[], heading?: string) =>
     'ET',
   ].join('\n')
 
-/** A plain document in PDF. It names a standard Chinese font that every reader brings along. */
+/**
+ * A plain document in PDF for demo records: made at once, because it names a standard Chinese font
+ * that readers bring along. What users ask for is a report, `storeReport`.
+ */
 export function pdf(title: string, text: string[]): Buffer {
   const lines = text.flatMap(wrap)
   const pages = [drawn(lines.slice(0, page.rows - 2), title)]

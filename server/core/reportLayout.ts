@@ -1,0 +1,95 @@
+import { readFile } from 'node:fs/promises'
+import { basename, join } from 'node:path'
+import { dataFolder } from './settings'
+
+type Cell = string | number | null | undefined
+
+interface Table {
+  /** Stands above the table. */
+  heading?: string
+  /**
+   * `width` is in points, of which a page has 523, and 770 in landscape. Columns without one share
+   * what is left; "auto" follows the text.
+   */
+  columns: { label: string; width?: number | '*' | 'auto'; align?: 'left' | 'center' | 'right' }[]
+  rows: Cell[][]
+}
+
+export interface Report {
+  title: string
+  /** For tables of many columns. */
+  isLandscape?: boolean
+  /** What is told once, by its label: `{ 班组: '采煤一班', 日期: '2026-03-01' }`. */
+  facts?: Record<string, Cell>
+  tables?: Table[]
+  /** Signatures and photographs at the end, by the address under which this system stores them. */
+  pictures?: { label: string; url: string }[]
+}
+
+const written = (cell: Cell) => (cell == null ? '' : String(cell))
+
+/** Rows stay on one page, unless one could fill it. */
+const isShort = (row: Cell[]) => row.every(cell => written(cell).length < 200)
+
+function tableOf({ heading, columns, rows }: Table): object[] {
+  const cells = rows.map(row =>
+    columns.map(({ align = 'left' }, index) => ({ text: written(row[index]), alignment: align })),
+  )
+  const nothing = [
+    { text: '暂无数据', colSpan: columns.length, alignment: 'center' },
+    ...columns.slice(1).map(() => ''),
+  ]
+  return [
+    ...(heading ? [{ text: heading, style: 'heading' }] : []),
+    {
+      layout: 'report',
+      table: {
+        headerRows: 1,
+        keepWithHeaderRows: 1,
+        dontBreakRows: rows.every(isShort),
+        widths: columns.map(({ width = '*' }) => width),
+        body: [
+          columns.map(({ label, align = 'left' }) => ({ text: label, alignment: align, style: 'head' })),
+          ...(rows.length ? cells : [nothing]),
+        ],
+      },
+    },
+  ]
+}
+
+/** Two facts stand beside each other. */
+function factsOf(facts: Record<string, Cell>): object {
+  const texts = Object.entries(facts).map(([label, value]) => ({ text: `${label}：${written(value)}` }))
+  const pairs = texts.flatMap((text, index) => (index % 2 ? [] : [[text, texts[index + 1] ?? '']]))
+  return { layout: 'facts', table: { widths: ['*', '*'], body: pairs } }
+}
+
+/** Phones send pictures of many kinds. One that a PDF cannot hold, or that is gone, leaves its place empty. */
+async function pictureOf(url: string): Promise<object> {
+  const path = join(dataFolder, 'files', basename(url))
+  const content = await readFile(path).catch(() => Buffer.alloc(0))
+  const start = content.toString('latin1', 0, 4)
+  if (start === '<svg') return { svg: content.toString(), fit: [160, 120] }
+  return start === '\x89PNG' || start.startsWith('\xff\xd8') ? { image: path, fit: [160, 120] } : { text: '' }
+}
+
+const picturesOf = async (pictures: NonNullable<Report['pictures']>): Promise<object[]> =>
+  Promise.all(
+    pictures.map(async ({ label, url }) => ({
+      unbreakable: true,
+      margin: [0, 12, 0, 0],
+      stack: [{ text: label, style: 'heading' }, await pictureOf(url)],
+    })),
+  )
+
+/** The report as the drawing library takes it. */
+export const layOut = async ({ title, isLandscape, facts, tables = [], pictures = [] }: Report): Promise<object> => ({
+  pageOrientation: isLandscape ? 'landscape' : 'portrait',
+  info: { title },
+  content: [
+    { text: title, style: 'title' },
+    ...(facts ? [factsOf(facts)] : []),
+    ...tables.flatMap(tableOf),
+    ...(await picturesOf(pictures)),
+  ],
+})

@@ -1,0 +1,46 @@
+import { once } from 'node:events'
+import { join } from 'node:path'
+import { Worker } from 'node:worker_threads'
+import { newId } from './ids'
+import { layOut, type Report } from './reportLayout'
+import { dataFolder } from './settings'
+
+/**
+ * Makes a PDF with the text of a report, stores it beside the uploaded files and answers its address,
+ * as export endpoints do:
+ *
+ *     'GET /deviceCheck/export': ({ month }, me) =>
+ *       storeReport({
+ *         title: '设备点检报表',
+ *         facts: { 班组: teamName(me.orgId), 月份: month },
+ *         tables: [
+ *           { columns: [{ label: '设备' }, { label: '次数', width: 60, align: 'right' }], rows: checksOf(me, month) },
+ *         ],
+ *       })
+ *
+ * It is drawn on a thread of its own, one after the other, while the server answers other requests.
+ * Everything that is read for it has to be read before, as above.
+ */
+export async function storeReport(report: Report): Promise<string> {
+  const url = `/files/${newId()}.pdf`
+  const drawn = last.then(async () => draw(await layOut(report), join(dataFolder, url)))
+  last = drawn.catch(() => {})
+  await drawn
+  return url
+}
+
+let last: Promise<unknown> = Promise.resolve()
+let worker: Worker | undefined
+
+async function draw(document: object, path: string): Promise<void> {
+  worker ??= new Worker(join(import.meta.dirname, 'reportWorker.js'), { execArgv: [] })
+  worker.unref()
+  worker.postMessage({ document, path })
+  try {
+    await once(worker, 'message')
+  } catch (error) {
+    // Whatever it throws has ended it.
+    worker = undefined
+    throw error
+  }
+}
