@@ -2,7 +2,7 @@ import { ref } from 'vue'
 import { SESSION_ENDED, type Endpoint, type Envelope, type In, type Out } from '../../contract/core/endpoint'
 import type { FileRecord } from '../../contract/core/schema'
 import type { Endpoints } from '../../contract/endpoints'
-import { error, masked } from '../platform/feedback'
+import { error, masked, mention } from '../platform/feedback'
 import { ENTRY_PAGE, showAgain, stack } from '../platform/navigator'
 import { storage } from '../platform/storage'
 import { toLogin } from './session'
@@ -81,7 +81,7 @@ function either(...signals: (AbortSignal | null | undefined)[]): AbortSignal {
   return first.signal
 }
 
-async function send<T>(path: string, init: RequestInit): Promise<Envelope<T>> {
+async function send<T>(path: string, init: RequestInit, tell = error): Promise<Envelope<T>> {
   const token = storage.get('token')
   let envelope: Envelope<T>
   try {
@@ -94,7 +94,7 @@ async function send<T>(path: string, init: RequestInit): Promise<Envelope<T>> {
   }
   if (Number(envelope.code) === 0) envelope.code = 0
   else if (envelope.msg === SESSION_ENDED) endOf(token)
-  else error(envelope.msg)
+  else tell(envelope.msg)
   return envelope
 }
 
@@ -157,10 +157,11 @@ const kept = new Map<string, Envelope<unknown>>()
  */
 export const $api = {
   get: <P extends PathOf<'GET'>>(path: P, ...[data, options]: Args<Sent<'GET', P>>) =>
-    send<Answer<'GET', P>>(addressOf(path, data as object), {
-      headers: { ...sessionHeaders(), ...options?.header },
-      cache: 'no-store',
-    }),
+    send<Answer<'GET', P>>(
+      addressOf(path, data as object),
+      { headers: { ...sessionHeaders(), ...options?.header }, cache: 'no-store' },
+      mention,
+    ),
 
   /** For a GET that changes something: never repeated by itself, and never carried out twice after a lost answer. */
   act: <P extends PathOf<'GET', true>>(path: P, ...[data]: Args<Sent<'GET', P>>) =>

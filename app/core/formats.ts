@@ -6,6 +6,9 @@ export const isEmpty = (value: unknown) => !value || (Array.isArray(value) && !v
 /** Nothing to read, unlike 0. */
 export const isBlank = (value: unknown) => !String(value ?? '').trim()
 
+/** A number behind what it counts, once it is known. */
+export const counted = (number?: number) => (number === undefined ? '' : `(${number})`)
+
 /** A positive number without leading or trailing zeros. */
 export const sDigit = (text: string) => /^([1-9]\d*)(\.\d*[1-9])?$/.test(text)
 

@@ -10,6 +10,8 @@ export type RowOf<P extends PathOf<'GET'>> =
 export class Page<P extends PathOf<'GET'>> {
   hasNext = true
   total = 0
+  /** Why the last rows were refused. */
+  reason = ''
   readonly para: { page: number; size: number } & Record<string, unknown>
 
   constructor(
@@ -30,7 +32,8 @@ export class Page<P extends PathOf<'GET'>> {
       error('没有更多数据了')
       return false
     }
-    const { code, data } = await getFrom(this.url, { ...this.para, page: this.para.page + 1, ...extra })
+    const { code, msg, data } = await getFrom(this.url, { ...this.para, page: this.para.page + 1, ...extra })
+    this.reason = msg
     if (code !== 0) return false
     const result = (Array.isArray(data) ? whole(data) : data) as PageResult<RowOf<P>>
     this.para.page = result.number

@@ -29,4 +29,5 @@ test('what was loaded stays through a failure, which is told and can be mended',
   expect(await after(mapped(refused, text => text.trim()))).toEqual(['failed', 'a,b'])
   expect(await after(Promise.reject({ msg: '网络连接失败' }))).toEqual(['failed', 'a,b'])
   expect(await after(done('c'))).toEqual(['ready', 'c'])
+  await settled()
 })

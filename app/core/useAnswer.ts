@@ -1,6 +1,6 @@
 import { reactive, ref, shallowRef, watch, type WatchSource } from 'vue'
 import type { Envelope } from '../../contract/core/endpoint'
-import { masked, mention } from '../platform/feedback'
+import { masked, mention, textOf } from '../platform/feedback'
 import { onShow } from '../platform/page'
 import { latest } from './guards'
 
@@ -22,6 +22,8 @@ export function useAnswer<T>(
 ) {
   const data = shallowRef<T>()
   const status = ref<'loading' | 'ready' | 'failed'>('loading')
+  /** Why it failed. */
+  const reason = ref<string>()
   const newest = latest()
 
   async function load(): Promise<void> {
@@ -30,10 +32,12 @@ export function useAnswer<T>(
       const reply = await newest<Envelope<T | undefined>>(ask() ?? nothing)
       if (!reply) return
       if (reply.code === 0) data.value = reply.data
+      reason.value = reply.msg
       status.value = reply.code === 0 ? 'ready' : 'failed'
-    } catch (reason) {
+    } catch (fault) {
+      reason.value = textOf(fault)
       status.value = 'failed'
-      mention(reason)
+      mention(fault)
     }
   }
 
@@ -55,7 +59,7 @@ export function useAnswer<T>(
       data.value = undefined
       void load()
     })
-  return reactive({ data, status, load, current })
+  return reactive({ data, status, reason, load, current })
 }
 
 /** The same reply with its data converted. */

@@ -1,5 +1,5 @@
 import { nextTick, reactive, ref, shallowRef, watch } from 'vue'
-import { mention } from '../platform/feedback'
+import { mention, textOf } from '../platform/feedback'
 import { onReachBottom, onShow, usePage } from '../platform/page'
 import type { PathOf } from './api'
 import { latest } from './guards'
@@ -29,11 +29,14 @@ export function usePagedList<P extends PathOf<'GET'>>(
   /** The rows are still those of the filter before. */
   const isOld = ref(false)
   const total = ref(0)
+  /** Why it failed. */
+  const reason = ref<string>()
   const newest = latest()
   let cursor = new Page(url, { size })
 
-  function failed(): void {
+  function failed(why?: string): void {
     status.value = 'failed'
+    reason.value = why
     // The old rows are not what was asked for.
     if (isOld.value) [rows.value, answered.value, isOld.value] = [[], false, false]
   }
@@ -46,7 +49,7 @@ export function usePagedList<P extends PathOf<'GET'>>(
     try {
       const more = await newest(mine.more({ ...query(), ...(pages > 1 && { size: size * pages }) }))
       if (mine !== cursor || more === undefined) return
-      if (more === false) return failed()
+      if (more === false) return failed(mine.reason)
       // Rows have come or gone meanwhile: the next ones would repeat some or leave some out.
       if (!isFirst && mine.total !== total.value) return void (await reload(1))
       mine.para.page += pages - 1
@@ -57,9 +60,9 @@ export function usePagedList<P extends PathOf<'GET'>>(
       status.value = mine.hasNext ? 'more' : 'noMore'
       await nextTick()
       if (page.isShort()) await more_()
-    } catch (reason) {
-      failed()
-      mention(reason)
+    } catch (fault) {
+      failed(textOf(fault))
+      mention(fault)
     }
   }
 
@@ -82,5 +85,5 @@ export function usePagedList<P extends PathOf<'GET'>>(
   )
   onReachBottom(more_)
 
-  return reactive({ rows, status, answered, isOld, total, reload: () => reload(), more: more_ })
+  return reactive({ rows, status, answered, isOld, total, reason, reload: () => reload(), more: more_ })
 }

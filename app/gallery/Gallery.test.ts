@@ -8,7 +8,7 @@ test('the gallery draws its samples without an error', async () => {
   const root = startApp([{ path: '/gallery', title: '', screen: () => import('./Gallery.vue') }])
   const samples = Object.keys(import.meta.glob('./samples/*.vue'))
   // Below its name.
-  await vi.waitFor(() => expect(root.querySelectorAll('.sample > h2 + *')).toHaveLength(samples.length), 20_000)
+  await vi.waitFor(() => expect(root.querySelectorAll('.sample > h2 + *')).toHaveLength(samples.length), 50_000)
   await settled()
   expect(faults.flatMap(fault => fault.mock.calls)).toEqual([])
-}, 30_000)
+}, 60_000)

@@ -20,18 +20,30 @@ export function toast(
 }
 
 /** Why something did not work: a message, or whatever a failed request left behind. */
-export function error(reason: unknown): void {
-  toast(typeof reason === 'string' ? reason : (reason as { msg?: string } | undefined)?.msg)
-}
+export const error = (reason: unknown): void => toast(textOf(reason))
+export const textOf = (reason: unknown) =>
+  typeof reason === 'string' ? reason : (reason as { msg?: string } | undefined)?.msg
 /** How long somebody is still reading, or waiting under a mask. */
 const busyFor = () => (unmask ? 300 : toldAt + 2000 - Date.now())
 
+/** Whether the page says it in place of what could not be loaded. */
+const isInPage = (message: string) =>
+  [...document.querySelectorAll('.page:not(.covered) [role=alert]')].some(({ textContent }) =>
+    textContent!.includes(message),
+  )
+
 let postponed: ReturnType<typeof setTimeout> | undefined
-/** Why something could not be loaded. It waits until what was said of the user's own doing has been read. */
+/** Why something could not be loaded, unless it stands in the page. It waits until what was said of the user's own doing has been read. */
 export function mention(reason: unknown): void {
   clearTimeout(postponed)
-  if (busyFor() > 0) postponed = setTimeout(mention, busyFor(), reason)
-  else error(reason)
+  postponed = setTimeout(
+    () => {
+      const message = textOf(reason)
+      if (busyFor() > 0) mention(reason)
+      else if (message && !isInPage(message)) toast(message)
+    },
+    Math.max(busyFor(), 20),
+  )
 }
 
 /** Why a tap does nothing, unless there is something else to read. */

@@ -22,8 +22,8 @@ export type Search = (blurry: string) => Promise<Todo[]>
 
 function search(kind: Todo['localType'], path: PathOf<'GET'>, query: () => object = () => ({})): Search {
   return async blurry => {
-    const { code, data } = await getFrom(path, { ...query(), ...(blurry && { blurry }) })
-    if (code !== 0 || !Array.isArray(data)) throw {}
+    const { code, msg, data } = await getFrom(path, { ...query(), ...(blurry && { blurry }) })
+    if (code !== 0 || !Array.isArray(data)) throw { msg }
     return (data as { createdTime?: string; createTime?: string }[]).map(
       row => ({ ...row, localType: kind, sortTime: row.createTime ?? row.createdTime ?? '' }) as Todo,
     )

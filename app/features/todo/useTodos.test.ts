@@ -1,3 +1,4 @@
+// @vitest-environment happy-dom
 import { expect, test } from 'vitest'
 import type { Search, Todo } from './todos'
 import { orderBy, useTodos } from './useTodos'
@@ -9,7 +10,8 @@ const ids = (todos: readonly Todo[]) => todos.map(row => 'id' in row && row.id).
 function question() {
   let answer = (_rows: Todo[]) => {}
   let fail = () => {}
-  const search: Search = () => new Promise((resolve, reject) => ([answer, fail] = [resolve, () => reject(new Error())]))
+  const search: Search = () =>
+    new Promise((resolve, reject) => ([answer, fail] = [resolve, () => reject({ msg: '没有权限' })]))
   return { search, answer: (...rows: Todo[]) => answer(rows), fail: () => fail() }
 }
 
@@ -20,7 +22,7 @@ test('newest or oldest first; equal times keep their order, and what has no time
 })
 
 test('the list changes when all have answered, and stays as it was when one fails', async () => {
-  const { todos, searchAll } = useTodos()
+  const { todos, fault, searchAll } = useTodos()
   const [first, second] = [question(), question()]
   const whole = searchAll([first.search, second.search])
   second.answer(todo('b', '1'))
@@ -32,7 +34,7 @@ test('the list changes when all have answered, and stays as it was when one fail
   const broken = searchAll([first.search, second.search])
   first.answer(todo('c', '1'))
   second.fail()
-  await expect(broken).rejects.toThrow()
+  expect([await broken, fault.value]).toEqual([false, '没有权限'])
   expect(ids(todos.value)).toBe('ab')
 })
 

@@ -1,5 +1,6 @@
 import { ref, shallowRef } from 'vue'
 import { latest } from '../../core/guards'
+import { mention, textOf } from '../../platform/feedback'
 import type { Search, Todo } from './todos'
 
 export type Order = 'desc' | 'asc'
@@ -20,15 +21,25 @@ export function orderBy(todos: readonly Todo[], order: Order = 'desc'): Todo[] {
 export function useTodos() {
   const todos = shallowRef<Todo[]>([])
   const answered = ref(false)
+  /** Why the last search failed. */
+  const fault = ref<string>()
   const newest = latest()
 
+  /** Whether the list is a new one now. If not, the user learns why. */
   async function searchAll(searches: readonly Search[], blurry = ''): Promise<boolean> {
-    const lists = await newest(Promise.all(searches.map(search => search(blurry))))
-    if (!lists) return false
-    todos.value = lists.flat()
-    answered.value = true
-    return true
+    try {
+      const lists = await newest(Promise.all(searches.map(search => search(blurry))))
+      if (!lists) return false
+      todos.value = lists.flat()
+      answered.value = true
+      fault.value = undefined
+      return true
+    } catch (reason) {
+      fault.value = textOf(reason) ?? ''
+      mention(reason)
+      return false
+    }
   }
 
-  return { todos, answered, searchAll }
+  return { todos, answered, fault, searchAll }
 }
