@@ -13,6 +13,7 @@ import { issues } from './issues/endpoints'
 import { launch } from './launch/endpoints'
 import { learning } from './learning/endpoints'
 import { leave } from './leave/endpoints'
+import { library } from './library/endpoints'
 import { materials } from './materials/endpoints'
 import { messages } from './messages/endpoints'
 import { operations } from './operations/endpoints'
@@ -40,6 +41,7 @@ export const endpoints = {
   ...launch,
   ...learning,
   ...leave,
+  ...library,
   ...materials,
   ...messages,
   ...operations,

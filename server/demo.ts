@@ -8,6 +8,7 @@ import { homeDemo } from './features/home/demo'
 import { issuesDemo } from './features/issues/demo'
 import { learningDemo } from './features/learning/demo'
 import { leaveDemo } from './features/leave/demo'
+import { libraryDemo } from './features/library/demo'
 import { materialsDemo } from './features/materials/demo'
 import { messagesDemo } from './features/messages/demo'
 import { operationsDemo } from './features/operations/demo'
@@ -37,6 +38,7 @@ export function fillDemo(): void {
   handoverDemo()
   assessmentDemo()
   learningDemo()
+  libraryDemo()
   examsDemo()
   messagesDemo()
 }

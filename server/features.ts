@@ -16,6 +16,7 @@ import { issuesHandlers } from './features/issues/handlers'
 import { launchHandlers } from './features/launch/handlers'
 import { learningHandlers } from './features/learning/handlers'
 import { leaveHandlers } from './features/leave/handlers'
+import { libraryHandlers } from './features/library/handlers'
 import { materialsHandlers } from './features/materials/handlers'
 import { messagesHandlers } from './features/messages/handlers'
 import { operationsHandlers } from './features/operations/handlers'
@@ -42,6 +43,7 @@ export const handlers: Handlers<Endpoints> = {
   ...launchHandlers,
   ...learningHandlers,
   ...leaveHandlers,
+  ...libraryHandlers,
   ...materialsHandlers,
   ...messagesHandlers,
   ...operationsHandlers,

@@ -14,6 +14,7 @@ const isReading = (name: keyof Endpoints) => name.startsWith('GET') && !('acts' 
 /** A request that is in order, about this record. */
 function sample(schema: TSchema, id: string, code = 1): unknown {
   if (schema.const !== undefined) return schema.const
+  if (schema.anyOf) return sample(schema.anyOf[0], id, code)
   switch (schema.type) {
     case 'object':
       return Object.fromEntries(
@@ -42,6 +43,7 @@ const worse: unknown[] = [null, [], {}, { toString: 1 }, -1e12]
 
 /** The same request with rubbish in one place, for every place. */
 function spoilt(schema: TSchema, isQuery: boolean): unknown[] {
+  if (schema.anyOf) return schema.anyOf.flatMap((form: TSchema) => spoilt(form, isQuery))
   const inside =
     schema.type === 'array' && !isQuery
       ? spoilt(schema.items, isQuery).map(item => [item])

@@ -1,5 +1,21 @@
+import type { TObject, TProperties } from '@sinclair/typebox'
 import { acting, endpoint } from '../core/endpoint'
-import { Code, Day, Id, Nothing, PageResult, Paging, PickedDay, Plus, Some, Text, Type } from '../core/schema'
+import {
+  Code,
+  Day,
+  Id,
+  Nothing,
+  PageResult,
+  Paging,
+  PickedDay,
+  Plus,
+  Some,
+  Text,
+  Type,
+  Words,
+  type Static,
+} from '../core/schema'
+import { IssuedItems } from '../library/records'
 import { Chapter, Course, Issued, IssuedCourse, IssuedToMe, Learner, Ranked, Studied, WholeCourse } from './records'
 
 const CourseType = Type.Object({ id: Id, name: Text })
@@ -48,19 +64,36 @@ const courses = {
   ),
 }
 
+const CourseOrder = Type.Object({
+  knowledgeBaseId: Id,
+  endTime: PickedDay,
+  minDuration: Type.Unsafe<number | string>(Code),
+  distributionUsers: Type.Array(Type.Object({ userId: Id })),
+})
+const Ordered = Type.Optional(Type.Array(Type.Object({ id: Id })))
+/** Items of the library, which are issued under one title. */
+const ItemOrder = Type.Object({
+  learningDistribution: Type.Object({
+    title: Type.Optional(Words(100)),
+    endTime: Type.Optional(Type.Union([Type.Literal(''), Day])),
+  }),
+  reDistributionUserList: Type.Array(Type.Object({ userId: Id })),
+  skillDiscloseList: Ordered,
+  accidentCasesList: Ordered,
+  docLearningList: Ordered,
+  expertiseList: Ordered,
+})
+export type ItemOrder = Static<typeof ItemOrder>
+
+/** Two kinds of learning share these lists. Whoever sends no `currentUserId` gets `IssuedItems` of the library. */
+const OrItems = <Fields extends TProperties>(course: TObject<Fields>) =>
+  Type.Unsafe<Static<TObject<Fields>>>(Some({ ...IssuedItems.properties, ...course.properties }))
+
 const issuing = {
-  'POST /LearningDistribution/add': endpoint(
-    Type.Object({
-      knowledgeBaseId: Id,
-      endTime: PickedDay,
-      minDuration: Type.Unsafe<number | string>(Code),
-      distributionUsers: Type.Array(Type.Object({ userId: Id })),
-    }),
-    Nothing,
-  ),
+  'POST /LearningDistribution/add': endpoint(Type.Union([CourseOrder, ItemOrder]), Nothing),
   'GET /LearningDistribution/findById': endpoint(Type.Object({ id: Id }), IssuedCourse),
   'GET /LearningDistribution/myIssuedPage': endpoint(Plus(issuedByMe, Paging), PageResult(Issued)),
-  'GET /LearningDistribution/page': endpoint(Plus(issuedByMe, Paging), PageResult(Issued)),
+  'GET /LearningDistribution/page': endpoint(Plus(issuedByMe, Paging), PageResult(OrItems(Issued))),
   /** All of it, one issue, or the courses of a package. */
   'GET /LearningDistribution/myIssuedList': issuedList,
   /** One issue, whoever made it. */
@@ -87,8 +120,8 @@ const issuedToMe = {
   ),
   /** A package is one row, unless its `packageId` asks for its courses. */
   'GET /LearningDistribution/forMePage': endpoint(
-    Plus(Some({ ...me, ...month, packageId: Id, distributionBlurry: Text }), Paging),
-    PageResult(IssuedToMe),
+    Plus(Some({ ...me, ...month, packageId: Id, distributionBlurry: Text, blurry: Text }), Paging),
+    PageResult(OrItems(IssuedToMe)),
   ),
 }
 
@@ -104,7 +137,15 @@ const learners = endpoint(
 const ranking = endpoint(Type.Object({ orgId: Id, createdTime: Day }), Type.Array(Ranked))
 
 const studying = {
-  'POST /ReUserLearning/add': endpoint(Visit, Nothing),
+  /** A visit to a course, or with `fileId` to an item of the library or a chapter there. */
+  'POST /ReUserLearning/add': endpoint(
+    Plus(Visit, {
+      fileId: Type.Optional(Id),
+      distributionResourceId: Type.Optional(Id),
+      resourceType: Type.Optional(Code),
+    }),
+    Nothing,
+  ),
   'POST /ReUserLearning/subLearning': endpoint(Visit, Nothing),
   /** `knowledgeBaseId` is the course, or with `type` 1 the chapter of a series. */
   'POST /ReUserLearning/addSignature': endpoint(

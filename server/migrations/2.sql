@@ -272,6 +272,63 @@ CREATE TABLE `learning_signature` (
 	PRIMARY KEY(`distribution_id`, `user_id`, `part_id`)
 );
 
+CREATE TABLE `library_category` (
+	`id` text PRIMARY KEY NOT NULL,
+	`type` integer NOT NULL,
+	`label` text NOT NULL,
+	`sort` integer NOT NULL
+);
+
+CREATE TABLE `library_chapter` (
+	`id` text PRIMARY KEY NOT NULL,
+	`expertise_id` text NOT NULL,
+	`place` integer NOT NULL,
+	`name` text NOT NULL,
+	`author` text DEFAULT '' NOT NULL,
+	`cover` text DEFAULT '' NOT NULL,
+	`url` text DEFAULT '' NOT NULL,
+	`is_outside` integer DEFAULT 0 NOT NULL,
+	`body` text DEFAULT '' NOT NULL,
+	`is_publish` integer DEFAULT 1 NOT NULL,
+	`created_time` text NOT NULL
+);
+
+CREATE TABLE `library_collect` (
+	`item_id` text NOT NULL,
+	`user_id` text NOT NULL,
+	`created_time` text NOT NULL,
+	PRIMARY KEY(`item_id`, `user_id`)
+);
+
+CREATE TABLE `library_comment` (
+	`id` text PRIMARY KEY NOT NULL,
+	`source_id` text NOT NULL,
+	`user_id` text NOT NULL,
+	`body` text NOT NULL,
+	`created_time` text NOT NULL
+);
+
+CREATE TABLE `library_item` (
+	`id` text PRIMARY KEY NOT NULL,
+	`kind` text NOT NULL,
+	`org_id` text NOT NULL,
+	`category_id` text DEFAULT '' NOT NULL,
+	`is_video` integer DEFAULT 0 NOT NULL,
+	`is_series` integer DEFAULT 0 NOT NULL,
+	`recommended` integer DEFAULT 0 NOT NULL,
+	`explanation` text DEFAULT '' NOT NULL,
+	`files` text DEFAULT '[]' NOT NULL,
+	`publish_time` text NOT NULL,
+	`name` text NOT NULL,
+	`author` text DEFAULT '' NOT NULL,
+	`cover` text DEFAULT '' NOT NULL,
+	`url` text DEFAULT '' NOT NULL,
+	`is_outside` integer DEFAULT 0 NOT NULL,
+	`body` text DEFAULT '' NOT NULL,
+	`is_publish` integer DEFAULT 1 NOT NULL,
+	`created_time` text NOT NULL
+);
+
 CREATE TABLE `maintain_plan` (
 	`id` text PRIMARY KEY NOT NULL,
 	`device_id` text NOT NULL,
@@ -489,6 +546,12 @@ CREATE INDEX `exam_taker_user` ON `exam_taker` (`user_id`,`finish_time`);
 CREATE UNIQUE INDEX `in_storage_order_num` ON `in_storage_order` (`order_num`);
 
 CREATE INDEX `in_storage_order_org` ON `in_storage_order` (`org_id`,`id`);
+
+CREATE INDEX `library_chapter_series` ON `library_chapter` (`expertise_id`,`place`);
+
+CREATE INDEX `library_comment_source` ON `library_comment` (`source_id`,`id`);
+
+CREATE INDEX `library_item_kind` ON `library_item` (`kind`,`is_publish`,`publish_time`);
 
 CREATE INDEX `maintain_plan_device` ON `maintain_plan` (`device_id`);
 

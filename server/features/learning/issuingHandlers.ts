@@ -1,5 +1,6 @@
 import { and, desc, eq, exists, inArray, not, or } from 'drizzle-orm'
 import type { In } from '../../../contract/core/endpoint'
+import type { PageResult } from '../../../contract/core/schema'
 import type { learning } from '../../../contract/learning/endpoints'
 import { durationFault } from '../../../contract/learning/minDuration'
 import { db } from '../../core/database'
@@ -12,6 +13,7 @@ import type { Handlers, Me, Only } from '../../core/session'
 import { districtOf, idsByName, namesOf, orgNames, scopeOf, usersById } from '../directory/service'
 import { findDistribution, isOpen, issueLearning, receiversAmong, receiversOf } from '../issuedLearning/service'
 import { distributions, distributionUsers } from '../issuedLearning/tables'
+import { issueItems, itemsIssuedBy } from '../library/service'
 import { findCourse } from './courses'
 import { describedIssues, issuedWhere } from './issued'
 
@@ -59,7 +61,9 @@ const learners =
   }
 
 export const issuingHandlers: Handlers<Only<typeof learning, Names>> = {
-  'POST /LearningDistribution/add'({ knowledgeBaseId, distributionUsers, ...sent }, me) {
+  'POST /LearningDistribution/add'(order, me) {
+    if ('learningDistribution' in order) return issueItems(order, me)
+    const { knowledgeBaseId, distributionUsers, ...sent } = order
     const { id, fileType } = findCourse(knowledgeBaseId)
     const endTime = String(sent.endTime)
     const minDuration = Number(sent.minDuration)
@@ -84,8 +88,11 @@ export const issuingHandlers: Handlers<Only<typeof learning, Names>> = {
     return mapPage(page, rows => describedIssues(rows, me.id, joined))
   },
 
-  'GET /LearningDistribution/page': (sent, me) =>
-    mapPage(slice(issuedWhere(by(me, sent), sent.blurry, false), sent), rows => describedIssues(rows, me.id, false)),
+  'GET /LearningDistribution/page'({ currentUserId, ...sent }, me) {
+    if (!currentUserId) return itemsIssuedBy(sent, me) as PageResult<never>
+    const page = slice(issuedWhere(by(me, sent), sent.blurry, false), sent)
+    return mapPage(page, rows => describedIssues(rows, me.id, false))
+  },
 
   'GET /LearningDistribution/myIssuedList'({ groupPackage, ...sent }, me) {
     const joined = groupPackage === 1

@@ -1,5 +1,6 @@
 import { and, desc, eq, gte, inArray, lte, max, ne, sum, type SQL } from 'drizzle-orm'
 import { LearnedState } from '../../../contract/issuedLearning/kinds'
+import type { PageResult } from '../../../contract/core/schema'
 import type { learning } from '../../../contract/learning/endpoints'
 import { db } from '../../core/database'
 import { monthOf } from '../../core/dates'
@@ -10,6 +11,7 @@ import { contains, equals } from '../../core/search'
 import type { Handlers, Me, Only } from '../../core/session'
 import { isOpen, recordStudy, signLearning, stateOfAll } from '../issuedLearning/service'
 import { distributions, distributionUsers, studies } from '../issuedLearning/tables'
+import { itemsIssuedTo, studyItem } from '../library/service'
 import { courseOfChapter, described, findCourse, itemOf, type CourseRow } from './courses'
 import { describedIssues, issuedWhere } from './issued'
 import { minutesOf } from './rankings'
@@ -78,6 +80,7 @@ export const studyHandlers: Handlers<Only<typeof learning, Names>> = {
   },
 
   'GET /LearningDistribution/forMePage'({ packageId, distributionBlurry, ...sent }, me) {
+    if (!sent.currentUserId) return itemsIssuedTo(sent, me) as PageResult<never>
     const where = and(
       equals(distributions.packageId, packageId),
       inMonth(distributions.createdTime, sent.yearMonth ?? sent.createdTimeMonth),
@@ -86,7 +89,8 @@ export const studyHandlers: Handlers<Only<typeof learning, Names>> = {
     return mapPage(slice(rows, sent), describe)
   },
 
-  'POST /ReUserLearning/add': ({ knowledgeBaseId = '', ...visit }, me) => study(findCourse(knowledgeBaseId), visit, me),
+  'POST /ReUserLearning/add': ({ knowledgeBaseId = '', fileId, ...visit }, me) =>
+    fileId ? studyItem(fileId, visit, me) : study(findCourse(knowledgeBaseId), visit, me),
   'POST /ReUserLearning/subLearning': ({ subKnowledgeBaseId = '', ...visit }, me) =>
     study(courseOfChapter(subKnowledgeBaseId), { ...visit, chapterId: subKnowledgeBaseId }, me),
 
