@@ -7,7 +7,7 @@ declare module 'vue' {
     onInput?: (event: Event) => void
     onInputCapture?: (event: Event) => void
     onKeyup?: (event: KeyboardEvent) => void
-    onOpen?: () => void
+    onOpen?: (...args: never[]) => void
   }
   interface GlobalComponents {
     VanSignature: typeof Signature

@@ -6,6 +6,7 @@ import { dailyTasks } from './dailyTasks/endpoints'
 import { devices } from './devices/endpoints'
 import { deviceTasks } from './deviceTasks/endpoints'
 import { directory } from './directory/endpoints'
+import { drive } from './drive/endpoints'
 import { exams } from './exams/endpoints'
 import { handover } from './handover/endpoints'
 import { home } from './home/endpoints'
@@ -34,6 +35,7 @@ export const endpoints = {
   ...devices,
   ...deviceTasks,
   ...directory,
+  ...drive,
   ...exams,
   ...handover,
   ...home,

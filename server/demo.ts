@@ -2,6 +2,7 @@ import { assessmentDemo } from './features/assessment/demo'
 import { attendanceDemo } from './features/attendance/demo'
 import { devicesDemo } from './features/devices/demo'
 import { directoryDemo } from './features/directory/demo'
+import { driveDemo } from './features/drive/demo'
 import { examsDemo } from './features/exams/demo'
 import { handoverDemo } from './features/handover/demo'
 import { homeDemo } from './features/home/demo'
@@ -40,5 +41,6 @@ export function fillDemo(): void {
   learningDemo()
   libraryDemo()
   examsDemo()
+  driveDemo()
   messagesDemo()
 }

@@ -9,6 +9,8 @@ import { devicesHandlers } from './features/devices/handlers'
 import { openDay } from './features/devices/service'
 import { deviceTasksHandlers } from './features/deviceTasks/handlers'
 import { directoryHandlers } from './features/directory/handlers'
+import { driveHandlers } from './features/drive/handlers'
+import { driveRoutes } from './features/drive/routes'
 import { examsHandlers } from './features/exams/handlers'
 import { handoverHandlers } from './features/handover/handlers'
 import { homeHandlers } from './features/home/handlers'
@@ -36,6 +38,7 @@ export const handlers: Handlers<Endpoints> = {
   ...devicesHandlers,
   ...deviceTasksHandlers,
   ...directoryHandlers,
+  ...driveHandlers,
   ...examsHandlers,
   ...handoverHandlers,
   ...homeHandlers,
@@ -54,6 +57,9 @@ export const handlers: Handlers<Endpoints> = {
   ...tasksHandlers,
   ...teamLifeHandlers,
 }
+
+/** What answers otherwise than endpoints do. */
+export const routes = [driveRoutes]
 
 /** What every new day brings. */
 export const daily: (() => void)[] = [openDay]

@@ -10,7 +10,7 @@ import { addEndpoints, createServer } from './core/http'
 import { migrate } from './core/migrations'
 import { count } from './core/paging'
 import { fillDemo } from './demo'
-import { daily, handlers } from './features'
+import { daily, handlers, routes } from './features'
 import { identify } from './features/account/sessions'
 import { orgs } from './features/directory/tables'
 
@@ -36,6 +36,7 @@ export async function start(appFolder = resolve('dist')): Promise<FastifyInstanc
   server.addHook('preHandler', async () => startDay())
   await addFiles(server, identify)
   addEndpoints(server, identify, endpoints, handlers)
+  routes.forEach(add => add(server))
   if (existsSync(appFolder)) {
     await server.register(serveFiles, {
       root: appFolder,

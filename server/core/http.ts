@@ -60,12 +60,14 @@ export function createServer(): FastifyInstance {
 
 const origin = (request: FastifyRequest) => settings.publicUrl ?? `${request.protocol}://${request.host}`
 
-const visitor = (request: FastifyRequest): Visitor => ({ address: request.ip })
+const visitor = (request: FastifyRequest): Visitor => ({ address: request.ip, token: tokenOf(request) })
 
 export function signedIn(request: FastifyRequest, identify: Identify): Me {
-  const token = request.headers.token ?? request.headers.authorization
-  return (typeof token === 'string' && identify(token)) || ended()
+  const token = tokenOf(request)
+  return (token && identify(token)) || ended()
 }
+
+const tokenOf = ({ headers }: FastifyRequest) => String(headers.token ?? headers.authorization ?? '')
 
 const ended = (): never => {
   throw new Refusal(SESSION_ENDED, 401)

@@ -16,6 +16,8 @@ export interface Me {
 /** Where a request comes from. */
 export interface Visitor {
   address: string
+  /** The token that came along, whatever it is for. */
+  token: string
 }
 
 type Answer<E extends Endpoint> = Out<E> | Promise<Out<E>>

@@ -356,6 +356,30 @@ CREATE TABLE `mentality` (
 	`sort` integer NOT NULL
 );
 
+CREATE TABLE `pan_collection` (
+	`user_id` text NOT NULL,
+	`user_file_id` text NOT NULL,
+	PRIMARY KEY(`user_id`, `user_file_id`)
+);
+
+CREATE TABLE `pan_file` (
+	`id` text PRIMARY KEY NOT NULL,
+	`file_name` text NOT NULL,
+	`extend_name` text DEFAULT '' NOT NULL,
+	`is_dir` integer DEFAULT 0 NOT NULL,
+	`file_path` text NOT NULL,
+	`file_size` integer DEFAULT 0 NOT NULL,
+	`upload_time` text NOT NULL,
+	`stored` text DEFAULT '' NOT NULL,
+	`thumbnail` text DEFAULT '' NOT NULL,
+	`share_batch_num` text
+);
+
+CREATE TABLE `pan_token` (
+	`id` text PRIMARY KEY NOT NULL,
+	`session_id` text NOT NULL
+);
+
 CREATE TABLE `planned_shift` (
 	`id` text PRIMARY KEY NOT NULL,
 	`scheduling_id` text NOT NULL,
@@ -560,6 +584,8 @@ CREATE INDEX `maintain_plan_due` ON `maintain_plan` (`due_day`);
 CREATE INDEX `maintain_record_device` ON `maintain_record` (`device_id`,`maintain_time`);
 
 CREATE INDEX `maintain_record_user` ON `maintain_record` (`maintain_user_id`);
+
+CREATE INDEX `pan_file_folder` ON `pan_file` (`file_path`,`file_name`);
 
 CREATE UNIQUE INDEX `planned_shift_day` ON `planned_shift` (`who_id`,`date`);
 

@@ -14,6 +14,8 @@ export const digest = (password: string) => bytesToHex(md5(utf8ToBytes(password.
 export async function enter({ code, data }: Envelope<{ access_token: string }>): Promise<boolean> {
   if (code !== 0) return false
   storage.set('token', data.access_token)
+  // That of the drive came with the last session.
+  storage.remove('ptoken')
   const user = await whoIsIt()
   if (user?.code !== 0) {
     storage.remove('token')

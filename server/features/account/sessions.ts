@@ -8,14 +8,15 @@ import { sessions } from './tables'
 const DAY = 86_400_000
 const LIFETIME = 30 * DAY
 
-const digest = (token: string) => createHash('sha256').update(token).digest('hex')
+/** Under which a session is kept: its token stays with the phone. */
+export const sessionIdOf = (token: string) => createHash('sha256').update(token).digest('hex')
 
 /** A push address belongs to whoever logged in last on that phone. */
 export function openSession(userId: string, pushAddress?: string): { access_token: string } {
   const token = randomBytes(24).toString('base64url')
   if (pushAddress) db.update(sessions).set({ pushAddress: null }).where(eq(sessions.pushAddress, pushAddress)).run()
   db.insert(sessions)
-    .values({ id: digest(token), userId, pushAddress, usedTime: Date.now() })
+    .values({ id: sessionIdOf(token), userId, pushAddress, usedTime: Date.now() })
     .run()
   return { access_token: token }
 }
@@ -39,8 +40,9 @@ const found = db
 let prepared: ReturnType<typeof found.prepare> | undefined
 
 /** Who holds this token; a session that nobody used for thirty days has ended. */
-export function identify(token: string): Me | undefined {
-  const id = digest(token)
+export const identify = (token: string): Me | undefined => identifySession(sessionIdOf(token))
+
+export function identifySession(id: string): Me | undefined {
   const row = (prepared ??= found.prepare()).get({ id })
   if (!row || Date.now() - row.usedTime > LIFETIME) return undefined
   if (Date.now() - row.usedTime > DAY)

@@ -1,0 +1,1 @@
+export { identifySession, sessionIdOf } from './sessions'
