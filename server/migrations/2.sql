@@ -111,6 +111,20 @@ CREATE TABLE `daily_question` (
 	`created_by` text DEFAULT '' NOT NULL
 );
 
+CREATE TABLE `new_daily_score` (
+	`id` text PRIMARY KEY NOT NULL,
+	`members_id` text NOT NULL,
+	`assess_date` text NOT NULL,
+	`score` real NOT NULL,
+	`description` text DEFAULT '' NOT NULL
+);
+
+INSERT INTO `new_daily_score` (`id`, `members_id`, `assess_date`, `score`, `description`) SELECT `id`, `members_id`, `assess_date`, `score`, '' FROM `daily_score`;
+
+DROP TABLE `daily_score`;
+
+ALTER TABLE `new_daily_score` RENAME TO `daily_score`;
+
 CREATE TABLE `new_device` (
 	`id` text PRIMARY KEY NOT NULL,
 	`device_code` text NOT NULL,
@@ -356,6 +370,20 @@ CREATE TABLE `mentality` (
 	`sort` integer NOT NULL
 );
 
+CREATE TABLE `new_monthly_score` (
+	`members_id` text NOT NULL,
+	`month` text NOT NULL,
+	`actual_score` real NOT NULL,
+	`description` text DEFAULT '' NOT NULL,
+	PRIMARY KEY(`members_id`, `month`)
+);
+
+INSERT INTO `new_monthly_score` (`members_id`, `month`, `actual_score`, `description`) SELECT `members_id`, `month`, `actual_score`, '' FROM `monthly_score`;
+
+DROP TABLE `monthly_score`;
+
+ALTER TABLE `new_monthly_score` RENAME TO `monthly_score`;
+
 CREATE TABLE `pan_collection` (
 	`user_id` text NOT NULL,
 	`user_file_id` text NOT NULL,
@@ -534,6 +562,8 @@ CREATE INDEX `course_chapter_course` ON `course_chapter` (`knowledge_base_id`,`c
 CREATE UNIQUE INDEX `daily_answer_day` ON `daily_answer` (`user_id`,`date`);
 
 CREATE UNIQUE INDEX `daily_collected_question` ON `daily_collected` (`user_id`,`exam_id`);
+
+CREATE UNIQUE INDEX `daily_score_member` ON `daily_score` (`members_id`,`assess_date`);
 
 CREATE INDEX `device_last_check` ON `device` (`last_check_time`);
 

@@ -1,4 +1,5 @@
 import type { FileRecord } from '../../../contract/core/schema'
+import type { Tone } from './tones'
 
 /** A label and its value. */
 export interface InfoRow {
@@ -12,6 +13,7 @@ export interface InfoRow {
   html?: string | null
   /** Several names, each as a tag. */
   tags?: string[]
+  tone?: Tone
   /** Makes the value a button. */
   open?: () => void
 }

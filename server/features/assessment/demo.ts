@@ -1,39 +1,46 @@
-import { sql } from 'drizzle-orm'
 import { Role } from '../../../contract/core/roles'
 import { db } from '../../core/database'
 import { addDays, monthOf, today } from '../../core/dates'
-import { daysAgo, idAt, timeAgo } from '../../core/demo'
+import { daysAgo, fill, idAt, timeAgo } from '../../core/demo'
 import { dailyTasks } from '../dailyTasks/tables'
 import { allOrgs, usersOf } from '../directory/service'
+import { monthOfDay, scoredMonths } from './months'
 import { dailyScores, monthlyScores } from './tables'
 
-/** Everybody who had a task has a score, but on the last two days only one person of each team. The last month has not been assessed. */
+const remarks = ['', '', '', '现场整洁，交接清楚', '', '', '迟到10分钟', '', '', '', '主动帮助新工友']
+
+/**
+ * Everybody who had a task has a score, but on the last two days only one person of each team. The last month
+ * has been confirmed for that person only, the months before for everybody.
+ */
 export function assessmentDemo(): void {
-  const first = allOrgs().map(({ id }) => usersOf([id], Role.member)[0]?.id)
+  const people = allOrgs().map(({ id }) => usersOf([id]))
+  const first = people.map(team => team.find(({ role }) => role === Role.member)?.id)
   const worked = db
-    .selectDistinct({ membersId: dailyTasks.directorId, orgId: dailyTasks.orgId, assessDate: dailyTasks.dailyTime })
+    .selectDistinct({ membersId: dailyTasks.directorId, assessDate: dailyTasks.dailyTime })
     .from(dailyTasks)
     .all()
     .filter(({ assessDate, membersId }) => assessDate < daysAgo(1) || first.includes(membersId))
-  worked.forEach((row, index) =>
-    db
-      .insert(dailyScores)
-      .values({ ...row, id: idAt(timeAgo(0)), score: 82 + ((index * 7) % 17) + (index % 4) / 4 })
-      .run(),
+  fill(
+    dailyScores,
+    worked.map((row, index) => ({
+      ...row,
+      id: idAt(timeAgo(0)),
+      score: 82 + ((index * 7) % 17) + (index % 4) / 4,
+      description: remarks[index % remarks.length],
+    })),
   )
 
-  const lastMonth = addDays(monthOf(today()).first, -1).slice(0, 7)
-  const month = sql<string>`substr(${dailyScores.assessDate}, 1, 7)`
-  const confirmed = db
-    .select({
-      membersId: dailyScores.membersId,
-      orgId: dailyScores.orgId,
-      month,
-      actualScore: sql<number>`round(avg(${dailyScores.score}), 2)`,
-    })
-    .from(dailyScores)
-    .groupBy(dailyScores.membersId, month)
-    .all()
-    .filter(({ month }) => month < lastMonth)
-  if (confirmed.length) db.insert(monthlyScores).values(confirmed).run()
+  const lastMonth = monthOfDay(addDays(monthOf(today()).first, -1))
+  fill(
+    monthlyScores,
+    scoredMonths(people.flat())
+      .filter(({ id, assessDate, membersId }) => id && (assessDate < lastMonth || first.includes(membersId)))
+      .map(({ membersId, assessDate: month, sumScore }, index) => ({
+        membersId,
+        month,
+        actualScore: sumScore! + (index % 3 ? 0 : 5),
+        description: index % 3 ? '' : '本月安全无事故，奖励5分',
+      })),
+  )
 }

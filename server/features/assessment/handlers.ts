@@ -1,45 +1,31 @@
-import { and, desc, eq } from 'drizzle-orm'
 import { Role } from '../../../contract/core/roles'
 import type { assessment } from '../../../contract/assessment/endpoints'
-import { db } from '../../core/database'
-import { addDays, monthOf, today } from '../../core/dates'
-import type { Handlers } from '../../core/session'
-import { scopeOf, teamsOf, usersById, usersOf } from '../directory/service'
-import { progressByDay, progressOfMonth } from './service'
-import { dailyScores } from './tables'
+import { addDays, today } from '../../core/dates'
+import { groupBy } from '../../core/groups'
+import { slice } from '../../core/paging'
+import { must } from '../../core/refusal'
+import { onlyFor, type Handlers, type Me } from '../../core/session'
+import { findUser, isWithin, teamsOf, usersOf, type User } from '../directory/service'
+import { teamsFor } from '../tasks/service'
+import { assessedDays, countsOn, ranked, scoredDays } from './days'
+import { monthOfDay, scoredMonths, teamMonth } from './months'
+import { personDay } from './personDay'
+import { confirmMonths, saveDays } from './scoring'
+import { assessmentsOf } from './todos'
 
-/** How many days back a day can be assessed. */
-const DAYS = 34
+/** How far back the days of a person are listed. */
+const YEAR = 365
 
-/** Assessments are not stored. There is one for each day on which the team had tasks, and one for each of the last two months. */
-function assessmentsOf(orgId: string) {
-  const days = [...progressByDay([orgId], addDays(today(), 1 - DAYS), today())].map(([assessDate, progress]) => ({
-    ...progress,
-    title: '每日考核',
-    taskType: 0,
-    assessDate,
-    createdTime: `${assessDate} 00:00:00`,
-  }))
-  const thisMonth = monthOf(today()).first
-  const lastMonth = monthOf(addDays(thisMonth, -1)).first
-  const months = [lastMonth, monthOf(addDays(lastMonth, -1)).first].map(first => ({
-    ...progressOfMonth(orgId, first.slice(0, 7)),
-    title: '每月考核',
-    taskType: 1,
-    assessDate: first,
-    createdTime: `${addDays(monthOf(first).last, 1)} 00:00:00`,
-  }))
-  return [...days, ...months]
-    .filter(({ assessed, open }) => assessed || open)
-    .map(({ assessed, open, ...rest }) => ({
-      ...rest,
-      id: `assess-${orgId}-${rest.taskType}-${rest.assessDate}`,
-      status: Number(open === 0),
-      assessNum: assessed,
-      unAssessNum: open,
-    }))
-    .sort((a, b) => b.createdTime.localeCompare(a.createdTime))
+const peopleOf = (me: Me, orgId?: string): User[] => usersOf(teamsFor(me, orgId))
+
+/** Somebody of the user's own team, of a team of his district, or the user himself. */
+function person(me: Me, id = me.id): User {
+  const user = findUser(id)
+  return must(user && isWithin(user.orgId, me.orgId) && user, '人员不存在')
 }
+
+const byYear = (me: Me, id?: string) =>
+  groupBy(scoredMonths([person(me, id)]), row => `${row.assessDate.slice(0, 4)}年`)
 
 export const assessmentHandlers: Handlers<typeof assessment> = {
   'GET /Assess/query'({ status, blurry = '' }, me) {
@@ -50,31 +36,52 @@ export const assessmentHandlers: Handlers<typeof assessment> = {
     )
   },
 
+  'GET /DailyAssess/query': ({ assessDate, orgId }, me) => assessedDays(peopleOf(me, orgId), assessDate),
+
   'GET /DailyAssess/findAll'({ assessDate, membersId, orgId }, me) {
-    const visible = scopeOf(me.orgId)
-    const rows = db
-      .select()
-      .from(dailyScores)
-      .where(
-        and(
-          eq(dailyScores.assessDate, assessDate),
-          membersId ? eq(dailyScores.membersId, membersId) : eq(dailyScores.orgId, orgId ?? me.orgId),
-        ),
-      )
-      .orderBy(desc(dailyScores.score), dailyScores.membersId)
-      .all()
-      .filter(row => visible.includes(row.orgId))
-    const people = usersById(rows.map(row => row.membersId))
-    return rows.map(row => ({
-      ...row,
-      membersName: people.get(row.membersId)?.name ?? '',
-      avatar: people.get(row.membersId)?.avatar ?? '',
-    }))
+    const people = membersId ? [person(me, membersId)] : peopleOf(me, orgId)
+    return ranked(assessedDays(people, assessDate)).flatMap(({ score, ...day }) =>
+      score === null ? [] : { ...day, score },
+    )
   },
 
-  'GET /DailyAssess/dailyAssessNum'({ assessDate }, me) {
-    const teams = teamsOf(me.orgId).map(({ id }) => id)
-    const { assessed, open } = progressByDay(teams, assessDate).get(assessDate) ?? { assessed: 0, open: 0 }
-    return { sumPerson: usersOf(teams).length, noDailyPerson: open, dailyPerson: assessed }
-  },
+  'GET /DailyAssess/dailyAssessNum': ({ assessDate }, me) => countsOn(peopleOf(me), assessDate),
+
+  'GET /DailyAssess/dailyAssessNumForEveryTeam': ({ assessDate }, me) =>
+    teamsOf(me.orgId).map(({ id, label }) => {
+      const counts = countsOn(usersOf([id]), assessDate)
+      return { orgId: id, orgIdName: label, ...counts, num: counts.dailyPerson }
+    }),
+
+  'GET /DailyAssess/queryAssessDetail': ({ assessDate, orgId }, me) =>
+    ranked(assessedDays(peopleOf(me, orgId), assessDate)),
+
+  'GET /DailyAssess/queryFromApp': ({ membersId, beginAssessDate, endAssessDate }, me) =>
+    scoredDays(person(me, membersId), beginAssessDate, endAssessDate),
+
+  'GET /DailyAssess/dailyCount': ({ membersId }, me) =>
+    Object.fromEntries(
+      groupBy(scoredDays(person(me, membersId), addDays(today(), -YEAR), today()).reverse(), ({ assessDate }) =>
+        monthOfDay(assessDate).replace('-', '年').concat('月'),
+      ),
+    ),
+
+  'GET /DailyAssess/dailyAssessDetail': onlyFor(Role.leader, ({ membersId, assessDate }, me) =>
+    personDay(person(me, membersId).id, assessDate),
+  ),
+
+  'POST /DailyAssess/addAndSave': onlyFor(Role.leader, saveDays),
+
+  'GET /MonthlyAssess/query': ({ assessDate, orgId }, me) => teamMonth(peopleOf(me, orgId), monthOfDay(assessDate)),
+  'GET /MonthlyAssess/pageQuery': ({ assessDate, orgId, ...paging }, me) =>
+    slice(teamMonth(peopleOf(me, orgId), monthOfDay(assessDate)), paging),
+  'GET /MonthlyAssess/monthlyCount': ({ membersId }, me) => Object.fromEntries(byYear(me, membersId)),
+  'GET /MonthlyAssess/monthlMyCount': ({ membersId }, me) =>
+    Object.fromEntries(
+      [...byYear(me, membersId)].map(([year, rows]) => [
+        year,
+        rows.map(row => ({ ...row, assessDate: `${row.assessDate.slice(5)}月` })),
+      ]),
+    ),
+  'PUT /MonthlyAssess/checkUpdate': onlyFor(Role.leader, confirmMonths),
 }

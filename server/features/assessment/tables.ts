@@ -1,4 +1,5 @@
-import { index, primaryKey, real, sqliteTable, text } from 'drizzle-orm/sqlite-core'
+import { primaryKey, real, sqliteTable, text, uniqueIndex } from 'drizzle-orm/sqlite-core'
+import { words } from '../../core/columns'
 
 /** The score that a leader gave somebody for a day. */
 export const dailyScores = sqliteTable(
@@ -6,14 +7,11 @@ export const dailyScores = sqliteTable(
   {
     id: text().primaryKey(),
     membersId: text().notNull(),
-    orgId: text().notNull(),
     assessDate: text().notNull(),
     score: real().notNull(),
+    description: words(),
   },
-  row => [
-    index('daily_score_day').on(row.orgId, row.assessDate),
-    index('daily_score_member').on(row.membersId, row.assessDate),
-  ],
+  row => [uniqueIndex('daily_score_member').on(row.membersId, row.assessDate)],
 )
 
 /** The score that a leader has confirmed for a month (yyyy-MM). */
@@ -21,9 +19,9 @@ export const monthlyScores = sqliteTable(
   'monthly_score',
   {
     membersId: text().notNull(),
-    orgId: text().notNull(),
     month: text().notNull(),
     actualScore: real().notNull(),
+    description: words(),
   },
-  row => [primaryKey({ columns: [row.membersId, row.month] }), index('monthly_score_month').on(row.orgId, row.month)],
+  row => [primaryKey({ columns: [row.membersId, row.month] })],
 )

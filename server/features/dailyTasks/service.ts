@@ -12,6 +12,8 @@ import { logChange, start, subTaskOf, taskOf } from '../tasks/service'
 import { sendMessage } from '../messages/service'
 import { dailyTasks } from './tables'
 
+export { workOf, workOn } from './work'
+
 export type DailyTask = typeof dailyTasks.$inferSelect
 
 const { IN_PROGRESS, WAIT_CONFIRM, CLOSED } = DailyTaskStatus

@@ -11,6 +11,7 @@ import { devices, spotChecks } from './tables'
 // What everybody uses who shows devices or works on them. Reading: `findDevice`, `currentChecks`,
 // `itemsOf`, `openFaults`, `planOf`. Changing, whichever page it comes from: `finishCheck`,
 // `handleFaults`, `maintain`. These also keep the device's state, the to-dos and the messages.
+export { checksOn } from './checkDay'
 export { cycles, periodOf, type Cycle } from './calendar'
 export { finishCheck, type Look } from './checking'
 export { handleFaults, openFaults, type Handling } from './faults'

@@ -30,7 +30,7 @@ const isFinishedIn = (month: string | undefined) =>
 
 const totalNumber = sql<number>`(select count(*) from ${examQuestions} where ${examQuestions.paperId} = ${examPapers.id})`
 
-const papersOf = (me: Me, ...conditions: Parameters<typeof and>) =>
+export const papersOf = (me: Pick<Me, 'id'>, ...conditions: Parameters<typeof and>) =>
   db
     .select({ paper: examPapers, taker: examTakers, type: paperTypes.name, totalNumber })
     .from(examTakers)

@@ -168,7 +168,7 @@ test('an assessment waits for the leader of the team until everybody with a task
   expect(before.unAssessNum).toBe(open.length)
   for (const { id } of open)
     db.insert(dailyScores)
-      .values({ id: `score-${id}`, membersId: id, orgId: 'team-1-1', assessDate: '2027-01-01', score: 90 })
+      .values({ id: `score-${id}`, membersId: id, assessDate: '2027-01-01', score: 90 })
       .run()
   expect(await stateOfToday('C1001')).toMatchObject({
     status: 1,

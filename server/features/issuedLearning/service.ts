@@ -12,6 +12,8 @@ import { sendMessage } from '../messages/service'
 import { learnedState, stateOfAll, type Item } from './learned'
 import { distributions, distributionUsers, learningSignatures, studies } from './tables'
 
+export { learningOn } from './learningDay'
+
 export { learnedState, stateOfAll, type Item }
 export type Distribution = typeof distributions.$inferSelect
 

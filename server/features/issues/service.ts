@@ -4,6 +4,8 @@ import { refuse } from '../../core/refusal'
 import { findUser, leadersOf } from '../directory/service'
 import { issues, issueTasks } from './tables'
 
+export { qualityIssuesOn, rectificationsOn, violationsOn } from './issueDay'
+
 /** What somebody leaves undone waits for whoever leads the team. Without a leader nobody would ever see it. */
 export function passOnTasks(userId: string): void {
   const waiting = db

@@ -1,0 +1,71 @@
+import { computed, ref, watch, type Ref } from 'vue'
+import type { MonthlyAssess } from '../../../contract/assessment/endpoints'
+import { isGiven } from '../../../contract/assessment/scores'
+import { $api } from '../../core/api'
+import { useAnswer } from '../../core/useAnswer'
+import { useSend } from '../../core/useSend'
+import { error } from '../../platform/feedback'
+
+/** Somebody's month with what has been typed for it. */
+export interface MonthCard {
+  row: MonthlyAssess
+  score: string | number
+  description: string
+  /** The last score that was found to be far off, and whether the leader still has to hear of it. */
+  warnedOf?: string | number
+  isDoubtful?: boolean
+}
+
+const FAR_OFF = 200
+const differs = ({ row, score }: MonthCard) => Number(score) !== row.sumScore
+export const needsRemark = (card: MonthCard) => !!card.row.id && (!Number(card.score) || differs(card))
+
+export function checkScore(card: MonthCard): void {
+  const isFarOff = Math.abs(Number(card.score) - (card.row.sumScore ?? 0)) > FAR_OFF
+  if (isFarOff && card.score !== card.warnedOf) Object.assign(card, { warnedOf: card.score, isDoubtful: true })
+}
+
+/** The months of the leader's team. Locks and counts are those of the last load. */
+export function useMonthScores(month: Ref<string>, isCurrent: Ref<boolean>) {
+  const rows = useAnswer(() => $api.get('/MonthlyAssess/query', { assessDate: month.value }), { about: month })
+  const cards = ref<MonthCard[]>([])
+  watch(
+    () => rows.data,
+    data =>
+      (cards.value = data?.map(row => ({ row, score: row.actualScore ?? '', description: row.description })) ?? []),
+  )
+
+  const submit = useSend()(
+    (cards: MonthCard[]) =>
+      $api.put(
+        '/MonthlyAssess/checkUpdate',
+        cards.map(({ row: { id, assessDate }, score: actualScore, description }) => ({
+          id,
+          assessDate,
+          actualScore,
+          description,
+        })),
+      ),
+    { done: '考核成功' },
+  )
+
+  function save(): void {
+    const given = cards.value.filter(({ row, score }) => row.id && isGiven(score))
+    const doubtful = given.filter(({ isDoubtful }) => isDoubtful)
+    doubtful.forEach(card => (card.isDoubtful = false))
+    if (doubtful.length) return error('得分差异过大，请再次确认')
+    if (given.some(card => differs(card) && !card.description.trim())) return error('请输入备注说明')
+    if (!given.length) return error('请提交正确的数据')
+    void submit(given)
+  }
+
+  return {
+    rows,
+    cards,
+    unconfirmed: computed(() => cards.value.filter(({ row }) => row.actualScore === null).length),
+    canSave: computed(() => isCurrent.value || cards.value.some(({ row }) => row.id && !row.actualScore)),
+    isLocked: ({ row }: MonthCard) => !isCurrent.value && !!row.actualScore,
+    save,
+    busy: submit.busy,
+  }
+}

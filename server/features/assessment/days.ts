@@ -1,0 +1,96 @@
+import { and, asc, between, eq, inArray, isNull, sql } from 'drizzle-orm'
+import type { DailyAssess } from '../../../contract/assessment/endpoints'
+import { db } from '../../core/database'
+import { groupBy } from '../../core/groups'
+import { daysOf } from '../attendance/service'
+import { workOf } from '../dailyTasks/service'
+import { dailyTasks } from '../dailyTasks/tables'
+import type { User } from '../directory/service'
+import { locks } from './months'
+import { dailyScores } from './tables'
+
+export const scoresOf = (ids: string[], first: string, last = first) =>
+  db
+    .select()
+    .from(dailyScores)
+    .where(and(inArray(dailyScores.membersId, ids), between(dailyScores.assessDate, first, last)))
+    .orderBy(asc(dailyScores.assessDate))
+    .all()
+
+/** These people on these days: what they had to do, how they were there, and which score they got. */
+export function assessedDays(people: User[], first: string, last = first): DailyAssess[] {
+  const ids = people.map(({ id }) => id)
+  const scores = new Map(scoresOf(ids, first, last).map(row => [`${row.membersId} ${row.assessDate}`, row]))
+  const work = groupBy(workOf(ids, first, last), ({ userId, date }) => `${userId} ${date}`)
+  const isLocked = locks(ids)
+  return daysOf(people, first, last).map(({ user, date, type }) => {
+    const score = scores.get(`${user.id} ${date}`)
+    const tasks = work.get(`${user.id} ${date}`) ?? []
+    return {
+      id: score?.id ?? '',
+      membersId: user.id,
+      membersName: user.name,
+      code: user.jobNumber,
+      avatar: user.avatar,
+      assessDate: date,
+      score: score?.score ?? null,
+      description: score?.description ?? '',
+      taskStatus: tasks.length > 0,
+      taskNum: tasks.length,
+      task: [...new Set(tasks.map(({ taskName }) => taskName))].join('、'),
+      attendanceTypeId: type?.id ?? '',
+      attendanceTypeName: type?.name ?? '',
+      state: type?.state ?? null,
+      isMonthlyAssess: isLocked(user.id, date),
+    }
+  })
+}
+
+/** The days on which somebody got a score, the oldest first. */
+export function scoredDays(user: User, first: string, last: string): DailyAssess[] {
+  const scores = scoresOf([user.id], first, last)
+  return scores.length
+    ? assessedDays([user], scores[0]!.assessDate, scores.at(-1)!.assessDate).filter(({ id }) => id)
+    : []
+}
+
+/** Best first. Equal scores share a rank, and who has no score has none. */
+export function ranked(days: DailyAssess[]) {
+  const valueOf = ({ score }: DailyAssess) => score ?? -1
+  return days
+    .toSorted((a, b) => valueOf(b) - valueOf(a))
+    .map((day, _, all) => ({
+      ...day,
+      rank: day.score === null ? null : 1 + all.filter(other => valueOf(other) > valueOf(day)).length,
+    }))
+}
+
+export interface Progress {
+  assessed: number
+  open: number
+}
+
+/** How many of these people have a score, and how many have none although they had work, by day. */
+export function progressByDay(ids: string[], first: string, last = first): Map<string, Progress> {
+  const assessed = groupBy(scoresOf(ids, first, last), ({ assessDate }) => assessDate)
+  const open = db
+    .select({ day: dailyTasks.dailyTime, people: sql<number>`count(distinct ${dailyTasks.directorId})` })
+    .from(dailyTasks)
+    .leftJoin(
+      dailyScores,
+      and(eq(dailyScores.membersId, dailyTasks.directorId), eq(dailyScores.assessDate, dailyTasks.dailyTime)),
+    )
+    .where(and(inArray(dailyTasks.directorId, ids), between(dailyTasks.dailyTime, first, last), isNull(dailyScores.id)))
+    .groupBy(dailyTasks.dailyTime)
+    .all()
+  const days = new Map([...assessed].map(([day, scores]) => [day, { assessed: scores.length, open: 0 }]))
+  for (const { day, people } of open) days.set(day, { assessed: days.get(day)?.assessed ?? 0, open: people })
+  return days
+}
+
+/** The same for one day, as it travels. */
+export function countsOn(people: User[], day: string) {
+  const ids = people.map(({ id }) => id)
+  const { assessed, open } = progressByDay(ids, day).get(day) ?? { assessed: 0, open: 0 }
+  return { sumPerson: people.length, noDailyPerson: open, dailyPerson: assessed }
+}

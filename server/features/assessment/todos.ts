@@ -1,0 +1,39 @@
+import { addDays, monthOf, today } from '../../core/dates'
+import { usersOf } from '../directory/service'
+import { progressByDay } from './days'
+import { monthOfDay, progressOfMonth } from './months'
+
+/** How many days back a day can be assessed. */
+const DAYS = 34
+
+/** Assessments are not stored. There is one for each day on which the team had tasks, and one for each of the last two months. */
+export function assessmentsOf(orgId: string) {
+  const people = usersOf([orgId])
+  const ids = people.map(({ id }) => id)
+  const days = [...progressByDay(ids, addDays(today(), 1 - DAYS), today())].map(([assessDate, progress]) => ({
+    ...progress,
+    title: '每日考核',
+    taskType: 0,
+    assessDate,
+    createdTime: `${assessDate} 00:00:00`,
+  }))
+  const thisMonth = monthOf(today()).first
+  const lastMonth = monthOf(addDays(thisMonth, -1)).first
+  const months = [lastMonth, monthOf(addDays(lastMonth, -1)).first].map(first => ({
+    ...progressOfMonth(people, monthOfDay(first)),
+    title: '每月考核',
+    taskType: 1,
+    assessDate: first,
+    createdTime: `${addDays(monthOf(first).last, 1)} 00:00:00`,
+  }))
+  return [...days, ...months]
+    .filter(({ assessed, open }) => assessed || open)
+    .map(({ assessed, open, ...rest }) => ({
+      ...rest,
+      id: `assess-${orgId}-${rest.taskType}-${rest.assessDate}`,
+      status: Number(open === 0),
+      assessNum: assessed,
+      unAssessNum: open,
+    }))
+    .sort((a, b) => b.createdTime.localeCompare(a.createdTime))
+}

@@ -1,0 +1,83 @@
+import { and, asc, eq, gte, inArray, isNull, lte, ne, or, sql } from 'drizzle-orm'
+import type { SQLiteColumn } from 'drizzle-orm/sqlite-core'
+import { InspectStatus, IsRectify } from '../../../contract/core/recordModel'
+import type { Rectified } from '../../../contract/issues/kinds'
+import { db } from '../../core/database'
+import { orgNames } from '../directory/service'
+import { peopleByIds } from './people'
+import { issueHelpers, issues, issueTasks, registerEntries } from './tables'
+
+const names = (column: SQLiteColumn, userId: string) => sql`instr(${column}, ${`"${userId}"`})`
+
+/** Who is named in a record, who made it, and for which team. */
+function withNames<Row extends { submitterId: string; teamId: string }>(rows: Row[], named: (row: Row) => string[]) {
+  const people = peopleByIds(rows.flatMap(row => [row.submitterId, ...named(row)]))
+  const teams = orgNames()
+  return rows.map(row => ({
+    ...row,
+    orgName: teams.get(row.teamId) ?? '',
+    createdName: people.name(row.submitterId),
+    userNames: people
+      .list(named(row))
+      .map(({ userName }) => userName)
+      .join(','),
+  }))
+}
+
+/** The violations of somebody on a day. */
+export const violationsOn = (userId: string, day: string) =>
+  withNames(
+    db
+      .select()
+      .from(registerEntries)
+      .where(
+        and(
+          eq(registerEntries.kind, 'three'),
+          eq(registerEntries.day, day),
+          names(registerEntries.violatorIds, userId),
+        ),
+      )
+      .all(),
+    ({ violatorIds }) => violatorIds,
+  ).map(entry => ({ ...entry, occurTime: entry.day, disposeResult: entry.handling }))
+
+/** The issues of quality that were found on a day and that somebody answers for. */
+export const qualityIssuesOn = (userId: string, day: string) =>
+  withNames(
+    db
+      .select()
+      .from(issues)
+      .where(and(eq(issues.kind, 'quality'), eq(issues.checkDate, day), names(issues.directorIds, userId)))
+      .all(),
+    ({ directorIds }) => directorIds,
+  ).map(issue => ({ ...issue, checkTime: issue.checkDate, qualityDes: issue.resultDes }))
+
+/** What somebody still had to put right when a day began; first what was due that day and was not done by its end. */
+export function rectificationsOn(userId: string, day: string) {
+  const own = db.select({ id: issueTasks.problemId }).from(issueTasks).where(eq(issueTasks.workerId, userId))
+  const helped = db.select({ id: issueHelpers.problemId }).from(issueHelpers).where(eq(issueHelpers.userId, userId))
+  const rows = db
+    .select()
+    .from(issues)
+    .where(
+      and(
+        or(and(inArray(issues.id, own), eq(issues.rectifyLeaderId, userId)), inArray(issues.id, helped)),
+        eq(issues.isRectify, IsRectify.YES.value),
+        ne(issues.status, InspectStatus.Cancel.value),
+        lte(issues.createdTime, `${day} 23:59:59`),
+        or(isNull(issues.rectifyTime), gte(issues.rectifyTime, day)),
+      ),
+    )
+    .orderBy(asc(issues.teamRectifyPeriod), asc(issues.id))
+    .all()
+    .map(issue => {
+      const isDone = !!issue.rectifyTime && issue.rectifyTime <= `${day} 23:59:59`
+      return {
+        ...issue,
+        rectifyPeriod: issue.teamRectifyPeriod ?? issue.rectifyPeriod,
+        exceptionFlag: Number(!isDone && issue.teamRectifyPeriod === day),
+      }
+    })
+    .sort((a, b) => b.exceptionFlag - a.exceptionFlag)
+  return (kind: Rectified) => rows.filter(row => row.kind === kind)
+}
