@@ -1,5 +1,6 @@
 import type { PageRecord } from './platform/pages'
 import { pages as account } from './features/account/pages'
+import { pages as archive } from './features/archive/pages'
 import { pages as assessment } from './features/assessment/pages'
 import { pages as attendance } from './features/attendance/pages'
 import { pages as courseIssuing } from './features/courseIssuing/pages'
@@ -18,12 +19,14 @@ import { pages as launch } from './features/launch/pages'
 import { pages as learning } from './features/learning/pages'
 import { pages as leave } from './features/leave/pages'
 import { pages as library } from './features/library/pages'
+import { pages as maintenance } from './features/maintenance/pages'
 import { pages as materials } from './features/materials/pages'
 import { pages as messages } from './features/messages/pages'
 import { pages as myDevices } from './features/myDevices/pages'
 import { pages as overtime } from './features/overtime/pages'
 import { pages as plans } from './features/plans/pages'
 import { pages as scheduling } from './features/scheduling/pages'
+import { pages as spareParts } from './features/spareParts/pages'
 import { pages as tasks } from './features/tasks/pages'
 import { pages as teamLife } from './features/teamLife/pages'
 import { pages as todo } from './features/todo/pages'
@@ -47,6 +50,9 @@ export const pages: PageRecord[] = [
   ...materials,
   ...handover,
   ...devices,
+  ...archive,
+  ...maintenance,
+  ...spareParts,
   ...equipment,
   ...myDevices,
   ...assessment,

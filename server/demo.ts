@@ -16,6 +16,7 @@ import { operationsDemo } from './features/operations/demo'
 import { overtimeDemo } from './features/overtime/demo'
 import { plansDemo } from './features/plans/demo'
 import { schedulingDemo } from './features/scheduling/demo'
+import { sparePartsDemo } from './features/spareParts/demo'
 import { stockDemo } from './features/stock/demo'
 import { tasksDemo } from './features/tasks/demo'
 import { teamLifeDemo } from './features/teamLife/demo'
@@ -34,6 +35,7 @@ export function fillDemo(): void {
   tasksDemo()
   issuesDemo()
   devicesDemo()
+  sparePartsDemo()
   attendanceDemo()
   teamLifeDemo()
   handoverDemo()

@@ -2,6 +2,7 @@ import type { Endpoints } from '../contract/endpoints'
 import type { Handlers } from './core/session'
 import { accountHandlers } from './features/account/handlers'
 import { approvalsHandlers } from './features/approvals/handlers'
+import { archiveHandlers } from './features/archive/handlers'
 import { assessmentHandlers } from './features/assessment/handlers'
 import { attendanceHandlers } from './features/attendance/handlers'
 import { dailyTasksHandlers } from './features/dailyTasks/handlers'
@@ -11,6 +12,7 @@ import { deviceTasksHandlers } from './features/deviceTasks/handlers'
 import { directoryHandlers } from './features/directory/handlers'
 import { driveHandlers } from './features/drive/handlers'
 import { driveRoutes } from './features/drive/routes'
+import { equipmentHandlers } from './features/equipment/handlers'
 import { examsHandlers } from './features/exams/handlers'
 import { handoverHandlers } from './features/handover/handlers'
 import { homeHandlers } from './features/home/handlers'
@@ -19,12 +21,14 @@ import { launchHandlers } from './features/launch/handlers'
 import { learningHandlers } from './features/learning/handlers'
 import { leaveHandlers } from './features/leave/handlers'
 import { libraryHandlers } from './features/library/handlers'
+import { maintenanceHandlers } from './features/maintenance/handlers'
 import { materialsHandlers } from './features/materials/handlers'
 import { messagesHandlers } from './features/messages/handlers'
 import { operationsHandlers } from './features/operations/handlers'
 import { overtimeHandlers } from './features/overtime/handlers'
 import { plansHandlers } from './features/plans/handlers'
 import { schedulingHandlers } from './features/scheduling/handlers'
+import { sparePartsHandlers } from './features/spareParts/handlers'
 import { stockHandlers } from './features/stock/handlers'
 import { tasksHandlers } from './features/tasks/handlers'
 import { teamLifeHandlers } from './features/teamLife/handlers'
@@ -32,6 +36,7 @@ import { teamLifeHandlers } from './features/teamLife/handlers'
 export const handlers: Handlers<Endpoints> = {
   ...accountHandlers,
   ...approvalsHandlers,
+  ...archiveHandlers,
   ...assessmentHandlers,
   ...attendanceHandlers,
   ...dailyTasksHandlers,
@@ -39,6 +44,7 @@ export const handlers: Handlers<Endpoints> = {
   ...deviceTasksHandlers,
   ...directoryHandlers,
   ...driveHandlers,
+  ...equipmentHandlers,
   ...examsHandlers,
   ...handoverHandlers,
   ...homeHandlers,
@@ -47,12 +53,14 @@ export const handlers: Handlers<Endpoints> = {
   ...learningHandlers,
   ...leaveHandlers,
   ...libraryHandlers,
+  ...maintenanceHandlers,
   ...materialsHandlers,
   ...messagesHandlers,
   ...operationsHandlers,
   ...overtimeHandlers,
   ...plansHandlers,
   ...schedulingHandlers,
+  ...sparePartsHandlers,
   ...stockHandlers,
   ...tasksHandlers,
   ...teamLifeHandlers,

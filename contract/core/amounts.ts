@@ -21,3 +21,7 @@ export const minus = (from: number | string, ...values: (number | string | null 
 /** Something to be done or used: at least 0.01 and at most ten whole digits. */
 export const isQuantity = (value: number | string | null | undefined) =>
   hundredths(value) >= 1 && hundredths(value) <= 999_999_999_999
+
+/** What a quantity costs, to the cent. */
+export const costOf = (price: number | string, quantity: number | string) =>
+  fromHundredths(Math.round((hundredths(price) * hundredths(quantity)) / 100))

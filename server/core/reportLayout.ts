@@ -26,6 +26,12 @@ export interface Report {
   pictures?: { label: string; url: string }[]
 }
 
+/** A table with a column for each of these: its label, and what it shows of a row. */
+export const tableFrom = <Row>(rows: Row[], columns: Record<string, (row: Row) => Cell>): Table => ({
+  columns: Object.keys(columns).map(label => ({ label })),
+  rows: rows.map(row => Object.values(columns).map(show => show(row))),
+})
+
 const written = (cell: Cell) => (cell == null ? '' : String(cell))
 
 /** Rows stay on one page, unless one could fill it. */

@@ -431,6 +431,30 @@ CREATE TABLE `question_report` (
 	`created_time` text NOT NULL
 );
 
+CREATE TABLE `replacement` (
+	`id` text PRIMARY KEY NOT NULL,
+	`device_id` text NOT NULL,
+	`replace_time` text NOT NULL,
+	`replace_user_id` text,
+	`unit_id` text NOT NULL,
+	`replace_money` real NOT NULL,
+	`updated_by` text NOT NULL,
+	`updated_time` text NOT NULL
+);
+
+CREATE TABLE `replacement_goods` (
+	`id` text PRIMARY KEY NOT NULL,
+	`replacement_id` text NOT NULL,
+	`sort` integer NOT NULL,
+	`goods_name` text NOT NULL,
+	`goods_code` text DEFAULT '' NOT NULL,
+	`category_name` text DEFAULT '' NOT NULL,
+	`specs_model` text DEFAULT '' NOT NULL,
+	`unit` text DEFAULT '' NOT NULL,
+	`price` real NOT NULL,
+	`replace_num` real NOT NULL
+);
+
 CREATE TABLE `return_order` (
 	`id` text PRIMARY KEY NOT NULL,
 	`order_num` text NOT NULL,
@@ -620,6 +644,12 @@ CREATE INDEX `pan_file_folder` ON `pan_file` (`file_path`,`file_name`);
 CREATE UNIQUE INDEX `planned_shift_day` ON `planned_shift` (`who_id`,`date`);
 
 CREATE INDEX `planned_shift_org` ON `planned_shift` (`org_id`,`date`);
+
+CREATE INDEX `replacement_device` ON `replacement` (`device_id`,`replace_time`);
+
+CREATE INDEX `replacement_unit` ON `replacement` (`unit_id`,`replace_time`);
+
+CREATE INDEX `replacement_goods_of` ON `replacement_goods` (`replacement_id`,`sort`);
 
 CREATE UNIQUE INDEX `return_order_num` ON `return_order` (`order_num`);
 

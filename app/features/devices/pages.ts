@@ -1,7 +1,6 @@
 import type { PageRecord } from '../../platform/pages'
 
 export const pages: PageRecord[] = [
-  { path: '/pagesD/deviceManagement/index', title: '设备管理', ownBar: true, barColor: '#3370ff' },
   { path: '/pagesD/deviceManagement/checkTask', title: '点检任务', barColor: '#fff' },
   { path: '/pagesD/deviceManagement/abnormalEquipment', title: '当前异常设备', barColor: '#fff' },
   {
@@ -25,45 +24,8 @@ export const pages: PageRecord[] = [
     barColor: '#fff',
   },
 
-  {
-    path: '/pagesD/deviceManagement/serviceRecord/index',
-    title: '保养记录',
-    button: { text: '···', color: '#333333' },
-    barColor: '#fff',
-  },
-  {
-    path: '/pagesD/deviceManagement/serviceRecord/details',
-    title: '保养记录详情',
-    button: { text: '···', color: '#333333' },
-    barColor: '#fff',
-  },
-
-  {
-    path: '/pagesD/deviceManagement/maintenance/index',
-    title: '设备保养',
-    button: { text: '保养记录', color: '#3370FF' },
-    barColor: '#fff',
-  },
-  { path: '/pagesD/deviceManagement/maintenance/detail', title: '保养详情', barColor: '#fff' },
-
   { path: '/pagesD/deviceManagement/checkException/checkExceptionHandle', title: '设备异常处理', barColor: '#fff' },
   { path: '/pagesD/deviceManagement/checkException/handle', title: '异常处理', barColor: '#fff' },
-
-  {
-    path: '/pagesD/deviceManagement/equipmentArchives/index',
-    title: '设备档案',
-    button: { text: '···', color: '#333333' },
-    barColor: '#fff',
-  },
-  { path: '/pagesD/deviceManagement/equipmentArchives/details', title: '设备详情', barColor: '#fff' },
-
-  {
-    path: '/pagesD/deviceManagement/amountSummary/index',
-    title: '设备换件金额汇总',
-    button: { text: '···', color: '#333333' },
-    barColor: '#fff',
-  },
-  { path: '/pagesD/deviceManagement/amountSummary/details', title: '设备换件金额汇总', ownBar: true, barColor: '#fff' },
 
   {
     path: '/pagesD/deviceManagement/checkRecord/index',
@@ -77,21 +39,4 @@ export const pages: PageRecord[] = [
     button: { text: '···', color: '#333333' },
     barColor: '#fff',
   },
-
-  { path: '/pagesD/deviceManagement/deviceReplace/index', title: '换件登记', barColor: '#fff' },
-  {
-    path: '/pagesD/deviceManagement/deviceReplace/replacementRecord',
-    title: '换件记录',
-    button: { text: '···', color: '#333333' },
-    barColor: '#fff',
-  },
-  {
-    path: '/pagesD/deviceManagement/deviceReplace/replacementDetails',
-    title: '换件详情',
-    button: { text: '···', color: '#333333' },
-    barColor: '#fff',
-  },
-  { path: '/pagesD/deviceManagement/deviceReplace/selectMaterials', title: '选择物资', barColor: '#fff' },
-  { path: '/pagesD/deviceManagement/deviceReplace/newSelectMaterials', title: '选择物资', barColor: '#fff' },
-  { path: '/pagesD/deviceManagement/deviceReplace/addMaterials', title: '物资选择', barColor: '#fff' },
 ]

@@ -3,5 +3,8 @@ import type { PageRecord } from '../../platform/pages'
 import { inTrees } from '../../platform/tree'
 
 export const pages: PageRecord[] = [
-  ...inTrees('vpageD/equipment/myEquipment', { title: '我的设备' }, [Role.member, Role.leader]),
+  ...inTrees('vpageD/equipment/myEquipment', { title: '我的设备', screen: () => import('./MyDevices.vue') }, [
+    Role.member,
+    Role.leader,
+  ]),
 ]

@@ -5,14 +5,10 @@ import { db } from '../../core/database'
 import { mapPage, pageOf, slice } from '../../core/paging'
 import { contains } from '../../core/search'
 import type { Handlers, Me } from '../../core/session'
-import { chainOf, scopeOf } from '../directory/service'
-import { findStock } from './service'
+import { findStock, reachOf } from './service'
 import { goods, goodsCategories, stockGoods } from './tables'
 
 type Search = In<(typeof stock)['GET /StockGoods/query']>
-
-/** The units whose stock somebody may see: his own, those above and those below. */
-const reachOf = (me: Me) => [...chainOf(me.orgId).map(({ id }) => id), ...scopeOf(me.orgId)]
 
 const within = (me: Me, orgIds: string[]) => {
   const reach = reachOf(me)

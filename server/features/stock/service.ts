@@ -4,6 +4,8 @@ import { fromHundredths, hundredths, minus, sum } from '../../../contract/core/a
 import { db } from '../../core/database'
 import { newId } from '../../core/ids'
 import { must, refuse } from '../../core/refusal'
+import type { Me } from '../../core/session'
+import { chainOf, scopeOf } from '../directory/service'
 import { orgs } from '../directory/tables'
 import { goods, goodsCategories, stockGoods, stockLocks } from './tables'
 
@@ -14,6 +16,9 @@ interface StockLine {
 }
 
 const lockNum = sql<number>`(select round(coalesce(sum(${stockLocks.num}), 0), 2) from ${stockLocks} where ${stockLocks.stockGoodsId} = ${stockGoods.id})`
+
+/** The units whose stock somebody may see and use: his own, those above and those below. */
+export const reachOf = (me: Me) => [...chainOf(me.orgId).map(({ id }) => id), ...scopeOf(me.orgId)]
 
 /** Rows of stock with all that is known of their goods, in the order of the codes. */
 export function findStock(where?: SQL): StockGoods[] {

@@ -1,0 +1,110 @@
+import { endpoint } from '../core/endpoint'
+import {
+  Code,
+  Day,
+  Files,
+  Id,
+  Instant,
+  Maybe,
+  Nothing,
+  PageResult,
+  Paging,
+  Plus,
+  Some,
+  Text,
+  Type,
+  Words,
+  type Static,
+} from '../core/schema'
+
+/** What somebody found at one thing that a check looks at. */
+const found = {
+  standardId: Id,
+  /** 0: normal. 1: not. Nothing: not looked at. */
+  checkResult: Maybe(Code),
+  description: Words(200),
+  imgList: Files,
+}
+
+const CheckedToday = Type.Object({
+  id: Id,
+  details: Type.Array(Type.Object({ ...found, id: Id, checkResult: Text })),
+})
+
+const CheckItem = Type.Object({
+  id: Id,
+  checkBody: Text,
+  checkStandard: Text,
+  /** 0: normal. 1: not. */
+  isNormal: Maybe(Code),
+  /** The same as text, and what is not normal. */
+  checkResult: Text,
+  description: Text,
+  imgList: Files,
+  isHandle: Code,
+  handleByName: Text,
+  handleTime: Maybe(Instant),
+  handleResult: Text,
+  handleImgList: Files,
+})
+
+const CheckRow = Type.Object({
+  id: Id,
+  isOwner: Code,
+  deviceName: Text,
+  deviceCode: Text,
+  /** How much is not normal. Nothing if all is. */
+  exNum: Maybe(Code),
+  checkUserName: Text,
+  updatedTime: Instant,
+})
+
+const Abnormality = Type.Object({
+  checkBody: Text,
+  checkCycle: Text,
+  checkStandard: Text,
+  /** What is not normal. */
+  checkResult: Text,
+  imgList: Files,
+})
+export type Abnormality = Static<typeof Abnormality>
+
+export const equipment = {
+  /** What the user has already found at a device on a day. */
+  'GET /DeviceCheckRecord/findByCheckDevice': endpoint(
+    Type.Object({ deviceId: Id, checkTime: Day, checkUserId: Type.Optional(Id) }),
+    Maybe(CheckedToday),
+  ),
+  /** Adds to what was found before. */
+  'POST /DeviceCheckRecord/add': endpoint(
+    Type.Object({ deviceId: Id, details: Type.Array(Type.Object(found), { maxItems: 500 }) }),
+    Nothing,
+  ),
+  'GET /DeviceCheckRecord/pageQueryApp': endpoint(Plus(Some({ underTeam: Id }), Paging), PageResult(CheckRow)),
+
+  'GET /DeviceCheckRecord/findDetailById': endpoint(
+    Type.Object({ id: Id }),
+    Type.Object({
+      id: Id,
+      deviceCode: Text,
+      deviceName: Text,
+      specsModel: Text,
+      checkUserName: Text,
+      checkTime: Text,
+      details: Type.Array(CheckItem),
+    }),
+  ),
+
+  /** How many devices have something abnormal now. */
+  'GET /DeviceCheckRecord/countDeviceBy': endpoint(
+    Some({ isChecked: Code, isNormal: Code, exceptionNumber: Code }),
+    Code,
+  ),
+  /** How many devices of each team have something abnormal, and how many that are together. */
+  'GET /DeviceCheckResult/countDeviceAbnormal': endpoint(
+    Type.Object({}),
+    Type.Object({ deviceAbnormal: Type.Record(Text, Code), num: Code }),
+  ),
+  /** `recordIds`: the id of a row of `/DeviceCheckResult/deviceAbnormal`. */
+  'GET /DeviceCheckResult/deviceAbnormalDetail': endpoint(Type.Object({ recordIds: Text }), Type.Array(Abnormality)),
+}

@@ -1,0 +1,47 @@
+import { expect, test } from 'vitest'
+import { today } from '../../core/dates'
+import { testServer } from '../../testing'
+
+const { call, get } = await testServer()
+
+test('a check is done bit by bit, and keeps what was found before', async () => {
+  const deviceId = 'device-1-4'
+  const [first, second, third] = (await get('A1001', 'GET /DeviceCheckStandard/search', { deviceId })).filter(
+    ({ checkCycle }) => checkCycle.includes('天'),
+  )
+  const found = (standard: { id: string }, checkResult: number | null, description = '') => ({
+    standardId: standard.id,
+    checkResult,
+    description,
+    imgList: [],
+  })
+  const send = (...details: object[]) => call('A1001', 'POST /DeviceCheckRecord/add', { deviceId, details })
+  const saved = async () =>
+    (await get('A1001', 'GET /DeviceCheckRecord/findByCheckDevice', { deviceId, checkTime: today() }))?.details.map(
+      ({ standardId, checkResult, description }) => [standardId, checkResult, description],
+    )
+
+  expect(await saved()).toBeUndefined()
+  expect(await send(found(first!, null))).toMatchObject({ code: 1, msg: '点检结果不能为空' })
+  expect((await send(found(first!, 1, '螺栓松动'))).code).toBe(0)
+  expect((await send(found(second!, 0), found(third!, 0))).code).toBe(0)
+  expect(await saved()).toEqual([
+    [first!.id, '1', '螺栓松动'],
+    [second!.id, '0', ''],
+    [third!.id, '0', ''],
+  ])
+
+  const [record] = (await get('C1001', 'GET /DeviceCheckRecord/pageQueryApp', { underTeam: 'team-1-1' })).content
+  expect(record).toMatchObject({ exNum: 1, isOwner: 1 })
+  expect((await get('C1001', 'GET /DeviceCheckRecord/findDetailById', { id: record!.id })).details).toHaveLength(3)
+  const [fault] = await get('B1001', 'GET /DeviceCheckResult/deviceAbnormalDetail', { recordIds: deviceId })
+  expect(fault).toMatchObject({ checkBody: first!.checkBody, checkResult: '螺栓松动' })
+})
+
+test('the district counts as many abnormal devices as it lists', async () => {
+  const listed = await get('B1001', 'GET /DeviceCheckResult/deviceAbnormal')
+  const { num, deviceAbnormal } = await get('B1001', 'GET /DeviceCheckResult/countDeviceAbnormal')
+  expect(num).toBe(listed.length)
+  expect(Object.values(deviceAbnormal).reduce((sum, count) => sum + count, 0)).toBe(num)
+  expect(await get('B1001', 'GET /DeviceCheckRecord/countDeviceBy')).toBe(num)
+})

@@ -1,0 +1,139 @@
+import { and, desc, eq, inArray, min, or } from 'drizzle-orm'
+import { alias } from 'drizzle-orm/sqlite-core'
+import type { equipment } from '../../../contract/equipment/endpoints'
+import { db } from '../../core/database'
+import { mapPage, pageOf } from '../../core/paging'
+import { must, refuse } from '../../core/refusal'
+import { rowsById } from '../../core/rows'
+import type { Handlers, Me } from '../../core/session'
+import { unitsOf } from '../archive/service'
+import {
+  currentChecks,
+  findDevice,
+  finishCheck,
+  itemsOf,
+  openFaults,
+  type Look,
+  type SpotCheck,
+} from '../devices/service'
+import { devices, spotChecks } from '../devices/tables'
+import { districtOf, namesOf, orgNames, scopeOf } from '../directory/service'
+
+/** What was handed in together with a check: its other cycles. The first one stands for all. */
+const together = alias(spotChecks, 'together')
+const ofOneVisit = and(
+  eq(together.deviceId, spotChecks.deviceId),
+  eq(together.countsOn, spotChecks.countsOn),
+  eq(together.actualCheckTime, spotChecks.actualCheckTime),
+)
+const isFirst = eq(
+  spotChecks.id,
+  db
+    .select({ id: min(together.id) })
+    .from(together)
+    .where(ofOneVisit),
+)
+const visitOf = (id: string): SpotCheck[] =>
+  db
+    .select({ check: together })
+    .from(spotChecks)
+    .innerJoin(together, or(eq(together.id, spotChecks.id), ofOneVisit))
+    .where(eq(spotChecks.id, id))
+    .all()
+    .map(({ check }) => check)
+const faultsIn = (checks: SpotCheck[]) => checks.reduce((sum, { faultNum }) => sum + faultNum, 0)
+
+/** A check keeps what was found before at whatever is not looked at again. */
+function add(deviceId: string, looks: Look[], me: Me): void {
+  if (!looks.some(({ isNormal }) => isNormal !== null)) refuse('点检结果不能为空')
+  const checks = currentChecks(deviceId)
+  const known = itemsOf(checks)
+  const isSeen = (standardId: string) => looks.some(look => look.standardId === standardId)
+  const meant = checks.filter(({ id }) => known.get(id)!.some(({ standardId }) => isSeen(standardId)))
+  if (!meant.length) refuse('该设备今天没有需要点检的项目')
+  for (const check of meant)
+    finishCheck(check, [...known.get(check.id)!.filter(({ standardId }) => !isSeen(standardId)), ...looks], me)
+}
+
+export const equipmentHandlers: Handlers<typeof equipment> = {
+  'GET /DeviceCheckRecord/findByCheckDevice'({ deviceId, checkTime }, me) {
+    const mine = currentChecks(deviceId, checkTime).filter(
+      ({ checkUserId, actualCheckTime }) => checkUserId === me.id && actualCheckTime?.startsWith(checkTime),
+    )
+    const details = [...itemsOf(mine).values()].flat().filter(({ isNormal }) => isNormal !== null)
+    return mine[0]
+      ? { id: mine[0].id, details: details.map(item => ({ ...item, checkResult: String(item.isNormal) })) }
+      : null
+  },
+
+  'POST /DeviceCheckRecord/add': ({ deviceId, details }, me) =>
+    add(
+      deviceId,
+      details.map(({ checkResult, ...item }) => ({
+        ...item,
+        isNormal: checkResult === null ? null : checkResult ? 1 : 0,
+        isHandle: 0,
+      })),
+      me,
+    ),
+
+  'GET /DeviceCheckRecord/pageQueryApp'({ page, size, underTeam }, me) {
+    const own = scopeOf(me.orgId)
+    const wanted = db
+      .select({ id: devices.id })
+      .from(devices)
+      .where(inArray(devices.teamId, unitsOf({ orgId: underTeam }, me)))
+    const where = and(eq(spotChecks.isChecked, 1), inArray(spotChecks.deviceId, wanted), isFirst)
+    const order = [desc(spotChecks.actualCheckTime), desc(spotChecks.id)]
+    return mapPage(pageOf(spotChecks, where, { page, size }, order), checks => {
+      const machines = rowsById(
+        devices,
+        checks.map(({ deviceId }) => deviceId),
+      )
+      const nameOf = namesOf(checks.map(({ checkUserId }) => checkUserId))
+      return checks.map(check => {
+        const device = machines.get(check.deviceId)!
+        return {
+          ...device,
+          id: check.id,
+          isOwner: Number(own.includes(device.teamId)),
+          exNum: faultsIn(visitOf(check.id)) || null,
+          checkUserName: nameOf(check.checkUserId),
+          updatedTime: check.actualCheckTime!,
+        }
+      })
+    })
+  },
+
+  'GET /DeviceCheckRecord/findDetailById'({ id }) {
+    const checks = visitOf(id)
+    const check = must(checks[0], '点检记录不存在')
+    return {
+      ...findDevice(check.deviceId),
+      id,
+      checkUserName: namesOf([check.checkUserId])(check.checkUserId),
+      checkTime: check.actualCheckTime ?? check.firstDay,
+      details: [...itemsOf(checks).values()]
+        .flat()
+        .map(item => ({ ...item, checkResult: String(item.isNormal ?? '') })),
+    }
+  },
+
+  'GET /DeviceCheckRecord/countDeviceBy': (_, me) =>
+    new Set(openFaults(scopeOf(me.orgId)).map(({ device }) => device.id)).size,
+  'GET /DeviceCheckResult/countDeviceAbnormal'(_, me) {
+    const teams = orgNames()
+    const machines = new Map(openFaults(scopeOf(me.orgId)).map(({ device }) => [device.id, device]))
+    const deviceAbnormal: Record<string, number> = {}
+    for (const { teamId } of machines.values()) {
+      const name = teams.get(teamId) ?? ''
+      deviceAbnormal[name] = (deviceAbnormal[name] ?? 0) + 1
+    }
+    return { deviceAbnormal, num: machines.size }
+  },
+
+  'GET /DeviceCheckResult/deviceAbnormalDetail': ({ recordIds }, me) =>
+    openFaults(scopeOf(districtOf(me.orgId).id))
+      .filter(({ device }) => recordIds.split(',').includes(device.id))
+      .map(({ standard, fault }) => ({ ...standard, checkResult: fault.description, imgList: fault.imgList })),
+}

@@ -1,0 +1,60 @@
+import { eq, inArray } from 'drizzle-orm'
+import type { maintenance } from '../../../contract/maintenance/endpoints'
+import { db } from '../../core/database'
+import { filled } from '../../core/forms'
+import { mapPage, pageOf, slice } from '../../core/paging'
+import { must } from '../../core/refusal'
+import { findRow, rowsById } from '../../core/rows'
+import type { Handlers, Me } from '../../core/session'
+import { findDevice, maintain, planOf, withLiable } from '../devices/service'
+import { devices, maintainPlans, maintainRecords } from '../devices/tables'
+import { scopeOf } from '../directory/service'
+import { findPlans, maintainedDevices, plansWhere, recordsOfDevice, shown } from './records'
+import { reports } from './reports'
+
+type Form = Parameters<typeof maintain>[0]
+const record = (form: Form, me: Me) =>
+  maintain({ ...form, description: filled(form.description, '保养描述为必填项') }, me)
+
+export const maintenanceHandlers: Handlers<typeof maintenance> = {
+  ...reports,
+
+  'GET /DeviceMaintainPlan/page': ({ page, size, ...filter }, me) => slice(findPlans(filter, me), { page, size }),
+  'GET /DeviceMaintainPlan/findByDeviceId': ({ id }) =>
+    must(plansWhere(eq(maintainPlans.deviceId, id))[0], '该设备没有保养计划'),
+
+  'POST /DeviceMaintainRecord/saveAndHandel': record,
+  'POST /DeviceMaintainRecord/add': record,
+
+  'GET /DeviceMaintainRecord/pageGroupByDeviceId': ({ page, size, ...filter }, me) =>
+    slice(maintainedDevices(filter, me), { page, size }),
+  'GET /DeviceMaintainRecord/list': recordsOfDevice,
+
+  'GET /DeviceMaintainRecord/pageQueryApp'(paging, me) {
+    const own = db
+      .select({ id: devices.id })
+      .from(devices)
+      .where(inArray(devices.teamId, scopeOf(me.orgId)))
+    return mapPage(pageOf(maintainRecords, inArray(maintainRecords.deviceId, own), paging), rows => {
+      const machines = rowsById(
+        devices,
+        rows.map(({ deviceId }) => deviceId),
+      )
+      return withLiable(rows.map(({ deviceId }) => machines.get(deviceId)!)).map((device, index) => ({
+        ...device,
+        ...rows[index]!,
+        isOwner: 1,
+      }))
+    })
+  },
+
+  'GET /DeviceMaintainRecord/findById'({ id }) {
+    const [found] = shown([must(findRow(maintainRecords, id), '保养记录不存在')])
+    return {
+      ...findDevice(found!.deviceId),
+      ...found!,
+      maintainCycle: planOf(found!.deviceId)?.maintainCycle ?? '',
+      createdName: found!.maintainUserName,
+    }
+  },
+}

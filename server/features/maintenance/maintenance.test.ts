@@ -1,0 +1,29 @@
+import { expect, test } from 'vitest'
+import { now } from '../../core/dates'
+import { testServer } from '../../testing'
+
+const { call, get } = await testServer()
+
+test('a maintenance takes its device off the list of what is due, and is found by unit and by person', async () => {
+  const due = async (who: string, query = {}) =>
+    (await get(who, 'GET /DeviceMaintainPlan/page', { isHandle: 0, size: 100, ...query })).content
+  const [plan, ...others] = await due('C1001', { orgId: 'team-1-1' })
+  const { deviceId, deviceBo } = plan!
+  const record = { deviceId, maintainTime: now(), description: '更换滤芯' }
+  expect(
+    await call('A1001', 'POST /DeviceMaintainRecord/saveAndHandel', { ...record, description: ' ' }),
+  ).toMatchObject({
+    code: 1,
+    msg: '保养描述为必填项',
+  })
+  await get('A1001', 'POST /DeviceMaintainRecord/add', record)
+
+  expect(await due('C1001', { orgId: 'team-1-1' })).toEqual(others)
+  const mine = { maintainUserId: 'user-A1001', blurry: deviceBo.deviceCode }
+  const find = async (who: string, query: object) =>
+    (await get(who, 'GET /DeviceMaintainRecord/pageGroupByDeviceId', query)).content
+  expect(await find('A1001', mine)).toMatchObject([{ deviceId, lastMaintainTime: record.maintainTime }])
+  expect(await find('A1002', { ...mine, maintainTimeBegin: record.maintainTime })).toEqual([])
+  const [newest] = await get('B1001', 'GET /DeviceMaintainRecord/list', { deviceId })
+  expect(newest).toMatchObject({ description: '更换滤芯', maintainTime: record.maintainTime })
+})

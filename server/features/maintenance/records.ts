@@ -1,0 +1,90 @@
+import { and, asc, desc, eq, gt, inArray, lte, max, type SQL } from 'drizzle-orm'
+import type { In } from '../../../contract/core/endpoint'
+import type { DeviceMaintainRecord, maintenance } from '../../../contract/maintenance/endpoints'
+import { db } from '../../core/database'
+import { today } from '../../core/dates'
+import { notAfter, notBefore } from '../../core/search'
+import type { Me } from '../../core/session'
+import { named, unitsOf } from '../archive/service'
+import { withLiable, type Device } from '../devices/service'
+import { devices, maintainPlans, maintainRecords } from '../devices/tables'
+import { namesOf, orgNames } from '../directory/service'
+
+type Input<Name extends keyof typeof maintenance> = Omit<In<(typeof maintenance)[Name]>, 'page' | 'size'>
+
+/** Rows about devices, each with its device and the team that looks after it. */
+export function aboutDevices<Row extends { device: Device }>(rows: Row[]) {
+  const teams = orgNames()
+  const machines = withLiable(rows.map(({ device }) => device))
+  return rows.map((row, index) => ({
+    ...row,
+    deviceId: row.device.id,
+    deviceBo: machines[index]!,
+    liableOrgName: teams.get(row.device.teamId) ?? '',
+  }))
+}
+
+export function plansWhere(where: SQL | undefined) {
+  const found = db
+    .select({ device: devices, plan: maintainPlans })
+    .from(maintainPlans)
+    .innerJoin(devices, eq(devices.id, maintainPlans.deviceId))
+    .where(where)
+    .orderBy(asc(maintainPlans.dueDay), asc(devices.deviceCode))
+    .all()
+  return aboutDevices(found).map(({ plan, ...row }) => ({ ...plan, ...row, orgId: row.device.orgId }))
+}
+
+export function findPlans({ isHandle, orgId, blurry }: Input<'GET /DeviceMaintainPlan/page'>, me: Me) {
+  const units = unitsOf({ orgId }, me)
+  const isDue = isHandle === undefined ? undefined : (isHandle ? gt : lte)(maintainPlans.dueDay, today())
+  return plansWhere(and(inArray(devices.teamId, units), named(blurry, units), isDue))
+}
+
+const within = (range: { maintainTimeBegin?: string; maintainTimeEnd?: string }) =>
+  and(
+    notBefore(maintainRecords.maintainTime, range.maintainTimeBegin),
+    notAfter(maintainRecords.maintainTime, range.maintainTimeEnd),
+  )
+
+/** The devices that were maintained, the newest first. */
+export function maintainedDevices(
+  { orgId, blurry, maintainUserId, ...range }: Input<'GET /DeviceMaintainRecord/pageGroupByDeviceId'>,
+  me: Me,
+) {
+  const units = unitsOf({ orgId }, me)
+  const time = max(maintainRecords.maintainTime)
+  const found = db
+    .select({ device: devices, plan: maintainPlans, time })
+    .from(maintainRecords)
+    .innerJoin(devices, eq(devices.id, maintainRecords.deviceId))
+    .leftJoin(maintainPlans, eq(maintainPlans.deviceId, devices.id))
+    .where(
+      and(
+        inArray(devices.teamId, units),
+        named(blurry, units),
+        within(range),
+        // Whoever is named, members see what they have done themselves.
+        maintainUserId ? eq(maintainRecords.maintainUserId, me.id) : undefined,
+      ),
+    )
+    .groupBy(devices.id)
+    .orderBy(desc(time), asc(devices.deviceCode))
+    .all()
+  return aboutDevices(found).map(row => ({ ...row, deviceMaintainPlanBo: row.plan, lastMaintainTime: row.time! }))
+}
+
+export function shown<Row extends typeof maintainRecords.$inferSelect>(rows: Row[]): (Row & DeviceMaintainRecord)[] {
+  const nameOf = namesOf(rows.map(({ maintainUserId }) => maintainUserId))
+  return rows.map(row => ({ ...row, maintainUserName: nameOf(row.maintainUserId) }))
+}
+
+export const recordsOfDevice = ({ deviceId, ...range }: Input<'GET /DeviceMaintainRecord/list'>) =>
+  shown(
+    db
+      .select()
+      .from(maintainRecords)
+      .where(and(eq(maintainRecords.deviceId, deviceId), within(range)))
+      .orderBy(desc(maintainRecords.maintainTime), desc(maintainRecords.id))
+      .all(),
+  )

@@ -1,0 +1,44 @@
+import type { maintenance } from '../../../contract/maintenance/endpoints'
+import { tableFrom } from '../../core/reportLayout'
+import { storeReport } from '../../core/reports'
+import type { Handlers } from '../../core/session'
+import { findDevice } from '../devices/service'
+import { maintainedDevices, recordsOfDevice } from './records'
+
+type Reports = 'GET /DeviceMaintainRecord/mainPdf' | 'GET /DeviceMaintainRecord/pdf'
+
+/** The same records as the lists, all of them. */
+export const reports: Handlers<Pick<typeof maintenance, Reports>> = {
+  'GET /DeviceMaintainRecord/mainPdf': (filter, me) =>
+    storeReport({
+      title: '保养记录统计表',
+      isLandscape: true,
+      tables: [
+        tableFrom(maintainedDevices(filter, me), {
+          设备名称: row => row.deviceBo.deviceName,
+          设备编码: row => row.deviceBo.deviceCode,
+          设备型号: row => row.deviceBo.specsModel,
+          保养周期: row => row.deviceMaintainPlanBo?.maintainCycle,
+          包机人: row => row.deviceBo.liableName,
+          所属组织: row => row.liableOrgName,
+          上一次保养时间: row => row.lastMaintainTime,
+        }),
+      ],
+    }),
+
+  'GET /DeviceMaintainRecord/pdf'(filter) {
+    const { deviceName, deviceCode, specsModel } = findDevice(filter.deviceId)
+    return storeReport({
+      title: '保养记录详情',
+      facts: { 设备名称: deviceName, 设备编码: deviceCode, 设备型号: specsModel },
+      tables: [
+        tableFrom(recordsOfDevice(filter), {
+          保养时间: record => record.maintainTime,
+          保养描述: record => record.description,
+          创建人: record => record.maintainUserName,
+          创建时间: record => record.createdTime,
+        }),
+      ],
+    })
+  },
+}

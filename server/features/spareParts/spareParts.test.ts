@@ -1,0 +1,121 @@
+import { and, eq } from 'drizzle-orm'
+import { expect, test } from 'vitest'
+import { sum } from '../../../contract/core/amounts'
+import { today } from '../../core/dates'
+import { testServer } from '../../testing'
+import { addStock, findStock } from '../stock/service'
+import { stockGoods } from '../stock/tables'
+
+const { call, get } = await testServer()
+
+let price = 70_000
+/** Ten of something that nothing else costs as much as. */
+function shelf(orgId = 'team-1-1') {
+  addStock(orgId, { goodsCode: 'WZ020101', price: (price += 0.1), num: 10 })
+  const where = and(eq(stockGoods.orgId, orgId), eq(stockGoods.price, Number(price.toFixed(2))))
+  const [row] = findStock(where)
+  return { goods: { ...row!, id: '', replaceNum: 1 as string | number }, left: () => findStock(where)[0]!.num }
+}
+const typed = { id: '', name: '自制垫片', specsModel: 'D-20', unit: '个', price: '0.35', replaceNum: '1.5' }
+
+const form = (deviceReplaceGoods: object[], rest = {}) => ({
+  deviceId: 'device-1-4',
+  replaceTime: today(),
+  personType: '本单位人员',
+  replaceUserId: 'user-A1001',
+  replaceUserName: '',
+  userOrgId: 'team-1-1',
+  orgId: 'team-1-1',
+  deviceReplaceGoods,
+  ...rest,
+})
+const month = { replaceTimeYYYYMM: today().slice(0, 7) }
+
+test('parts leave the stock with their registration, and what they cost is the same everywhere', async () => {
+  const { goods, left } = shelf()
+  const amount = async () =>
+    sum(
+      (await get('C1001', 'GET /DeviceReplace/pageSummaryQuery', { mouth: today(), size: 1000 })).content.map(
+        row => row.moeny,
+      ),
+    )
+  const before = await amount()
+  await get(
+    'A1001',
+    'POST /DeviceReplace/add',
+    form([typed, { ...goods, replaceNum: '2.5' }, { ...goods, replaceNum: 3 }]),
+  )
+  expect(left()).toBe(4.5)
+
+  const { content } = await get('C1001', 'GET /DeviceReplace/pageQueryApp', {
+    ...month,
+    userOrgId: 'team-1-1',
+    blurry: 'D-20',
+  })
+  // 0.525 is rounded to the cent before it is added to the rest.
+  const money = sum([0.53, goods.price * 5.5])
+  expect(content).toMatchObject([
+    { replaceMoney: money, device: { deviceCode: expect.any(String) }, replaceTime: today() },
+  ])
+  const { deviceReplaceGoods } = await get('C1001', 'GET /DeviceReplace/find', { id: content[0]!.id })
+  expect(deviceReplaceGoods).toMatchObject([
+    { goodsName: '自制垫片', goodsCode: '', price: 0.35, replaceNum: 1.5 },
+    { goodsName: goods.name, goodsCode: 'WZ020101', replaceNum: 2.5 },
+    { replaceNum: 3 },
+  ])
+  expect(await amount()).toBe(sum([before, money]))
+})
+
+test.each<[string, (goods: object) => object, string]>([
+  [
+    'more than is free',
+    goods => form([typed, { ...goods, replaceNum: 6 }, { ...goods, replaceNum: 5 }]),
+    '第2行，采煤机截齿库存不足，可用数量为10',
+  ],
+  ['three decimals', goods => form([{ ...goods, replaceNum: '1.005' }]), '采煤机截齿：换件数量是8位整数2位小数'],
+  ['nothing of something', goods => form([{ ...goods, replaceNum: '0.00' }]), '采煤机截齿：换件数量不能为0'],
+  ['goods that are gone', goods => form([goods, { ...goods, price: 1 }]), '采煤机截齿不在库存中'],
+  ['goods of somebody else', goods => form([{ ...goods, orgId: 'team-2-1' }]), '采煤机截齿不在库存中'],
+  ['no goods', () => form([]), '请选择物资'],
+  ['no device', goods => form([goods], { deviceId: '' }), '请选择设备'],
+  ['a device of another district', goods => form([goods], { deviceId: 'device-9-1' }), '请选择设备'],
+  ['nobody who did it', goods => form([goods], { replaceUserId: '' }), '请选择换件人'],
+])('%s is refused and changes nothing', async (_, sent, msg) => {
+  const { goods, left } = shelf()
+  const count = async () => (await get('B1001', 'GET /DeviceReplace/pageQueryApp', month)).totalElements
+  const before = await count()
+  expect(await call('A1001', 'POST /DeviceReplace/add', sent(goods))).toMatchObject({ code: 1, msg })
+  expect([left(), await count()]).toEqual([10, before])
+})
+
+test('work of people from outside belongs to the unit that registered it', async () => {
+  const outside = (name: string) =>
+    form([{ ...typed, name }], { personType: '外单位人员', replaceUserId: '', userOrgId: '' })
+  await get('C1001', 'POST /DeviceReplace/add', outside('外单位甲'))
+  await get('B1001', 'POST /DeviceReplace/add', outside('外单位乙'))
+  const found = async (who: string, blurry: string, units: object) =>
+    (await get(who, 'GET /DeviceReplace/pageQueryApp', { ...month, ...units, blurry })).content.map(
+      row => row.replaceUserName,
+    )
+  expect(await found('A1001', '外单位', { userOrgId: 'team-1-1' })).toEqual(['外单位人员'])
+  // A district names its teams only, and means its own people too.
+  expect(await found('B1001', '外单位', { orgIdList: 'team-1-1,team-1-2' })).toEqual(['外单位人员', '外单位人员'])
+  expect(await found('B1001', '外单位乙', { orgIdList: 'team-1-1' })).toEqual(['外单位人员'])
+})
+
+test('the parts of a device in a month come in the order that is asked for', async () => {
+  const rows = [
+    ['甲', 5, 1],
+    ['乙', 1, 3],
+    ['丙', 1, 2],
+  ].map(([name, price, replaceNum]) => ({ name, price, replaceNum }))
+  await get('A1001', 'POST /DeviceReplace/add', form(rows, { deviceId: 'device-1-6', replaceTime: '2020-02-29' }))
+  const [{ replacsIds, moeny } = { replacsIds: '', moeny: 0 }] = (
+    await get('A1001', 'GET /DeviceReplace/pageSummaryQuery', { mouth: '2020-02-01', startMoeny: 0, endMoeny: 0 })
+  ).content
+  expect(moeny).toBe(10)
+  for (const [desc, order] of ['甲乙丙', '丙乙甲', '甲乙丙', '乙丙甲', '甲丙乙'].entries()) {
+    const { content } = await get('C1001', 'GET /DeviceReplace/pageSummaryId', { replacsIds, desc })
+    expect(content.map(({ goodsName }) => goodsName).join(''), String(desc)).toBe(order)
+  }
+})
