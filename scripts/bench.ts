@@ -6,6 +6,7 @@ import { join } from 'node:path'
 import { measureApp } from './bench/app'
 import { holds } from './bench/measure'
 import { measureServer } from './bench/server'
+import { measureShifts } from './bench/shifts'
 import { measureTasks } from './bench/tasks'
 
 // The server on its own, with the demo enterprise, as a phone meets it.
@@ -39,6 +40,7 @@ try {
   const figures = [
     ...(await measureApp(address)),
     ...(await measureServer(address, data.access_token, server.pid!)),
+    ...(await measureShifts(address, folder)),
     ...(await measureTasks(address, data.access_token, folder, 'user-A1001')),
   ]
   for (const figure of figures) {

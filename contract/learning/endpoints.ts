@@ -168,6 +168,11 @@ const studying = {
   'GET /ReUserLearning/rankingOfUser': ranking,
   /** Everybody in the teams of a unit, the teams in the order of their averages. */
   'GET /ReUserLearning/rankingOfOrg': ranking,
+  /** How many seconds everybody in a team has studied this week, the most diligent first. */
+  'GET /ReUserLearning/queryFromWeek': endpoint(
+    Type.Object({ orgId: Id }),
+    Type.Array(Type.Object({ name: Text, avatar: Text, studyDuration: Code })),
+  ),
   /** What the people of a unit have learned this year, month by month. */
   'POST /ReDistributionResource/countIssuedByYear': endpoint(
     Type.Object({ orgId: Id }),

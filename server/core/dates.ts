@@ -42,6 +42,9 @@ export function addDays(from: string, days: number): string {
   return day(date)
 }
 
+/** The first day of the week that a day is in. */
+export const mondayOf = (value: string): string => addDays(value, -((parseDate(value)!.getDay() + 6) % 7))
+
 /** The first and last day of a month, given as yyyy-MM or any day of it. */
 export function monthOf(value: string): { first: string; last: string } {
   const [year, month] = value.split('-').map(Number) as [number, number]

@@ -32,10 +32,25 @@ const copies = (
 export const pages: PageRecord[] = [
   ...copies,
 
-  { path: '/pagesA/vpageA/personSchedu/index', title: '排班', ownBar: true },
-  { path: '/pagesA/vpageA/personSchedu/selectPerson', title: '人员选择' },
-  { path: '/pagesA/vpageA/personSchedu/selectPersonAll', title: '', ownBar: true },
-  { path: '/pagesA/vpageA/personSchedu/toSchedule', title: '', ownBar: true },
+  {
+    path: '/pagesA/vpageA/personSchedu/index',
+    title: '排班',
+    ownBar: true,
+    screen: () => import('./samples/Home.vue'),
+  },
+  { path: '/pagesA/vpageA/personSchedu/selectPerson', title: '人员选择', screen: () => import('./samples/Form.vue') },
+  {
+    path: '/pagesA/vpageA/personSchedu/selectPersonAll',
+    title: '',
+    ownBar: true,
+    screen: () => import('./samples/Chooser.vue'),
+  },
+  {
+    path: '/pagesA/vpageA/personSchedu/toSchedule',
+    title: '',
+    ownBar: true,
+    screen: () => import('./samples/Grid.vue'),
+  },
 
   ...inTrees('vpageD/scheduling/myScheduling', { title: '我的排班', screen: () => import('./MyShifts.vue') }, [
     Role.member,

@@ -1,4 +1,4 @@
-import { addDays, day, monthOf, parseDate } from '../../core/dates'
+import { addDays, day, mondayOf, monthOf, parseDate } from '../../core/dates'
 
 /** How often something is checked or maintained, in the order in which pages show it. */
 export const cycles = ['每天', '每周', '每月', '每季度', '每年'] as const
@@ -16,8 +16,8 @@ const months = (first: Date, count: number): Period => ({
 
 const periods: Record<Cycle, (of: string, date: Date) => Period> = {
   每天: of => ({ firstDay: of, lastDay: of }),
-  每周(of, date) {
-    const monday = addDays(of, -((date.getDay() + 6) % 7))
+  每周(of) {
+    const monday = mondayOf(of)
     return { firstDay: monday, lastDay: addDays(monday, 6) }
   },
   每月(of) {

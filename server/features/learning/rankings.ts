@@ -3,7 +3,7 @@ import type { SQLiteColumn } from 'drizzle-orm/sqlite-core'
 import type { learning } from '../../../contract/learning/endpoints'
 import type { Ranked } from '../../../contract/learning/records'
 import { db } from '../../core/database'
-import { today } from '../../core/dates'
+import { mondayOf, today } from '../../core/dates'
 import { groupBy } from '../../core/groups'
 import { isInYear } from '../../core/search'
 import type { Handlers, Only } from '../../core/session'
@@ -13,19 +13,24 @@ import { distributions, distributionUsers, studies } from '../issuedLearning/tab
 /** Phones cut what they show to whole seconds: rounded up, a minute is never one second short. */
 export const minutesOf = (seconds: number) => Math.ceil((seconds / 60) * 1e6) / 1e6
 
-/** What the people of these units have studied on a day, the most diligent first. */
-function timesOf(orgIds: string[], day: string): (Ranked & { hasStudied: boolean })[] {
-  const times = db
+/** The seconds that people have studied courses from the first to the last day, all in all and by their own choice. */
+const secondsOf = (first: string, last = first) =>
+  db
     .select({
       userId: studies.userId,
       total: sum(studies.studyDuration).mapWith(Number),
       own: sql<number>`sum(case when ${studies.distributionId} = '' then ${studies.studyDuration} else 0 end)`,
     })
     .from(studies)
-    .where(and(gte(studies.createdTime, day), lte(studies.createdTime, `${day} 23:59:59`), eq(studies.kind, 'course')))
+    .where(
+      and(gte(studies.createdTime, first), lte(studies.createdTime, `${last} 23:59:59`), eq(studies.kind, 'course')),
+    )
     .groupBy(studies.userId)
     .all()
-  const timeOf = new Map(times.map(time => [time.userId, time]))
+
+/** What the people of these units have studied on a day, the most diligent first. */
+function timesOf(orgIds: string[], day: string): (Ranked & { hasStudied: boolean })[] {
+  const timeOf = new Map(secondsOf(day).map(time => [time.userId, time]))
   const teams = orgNames()
   return usersOf(orgIds)
     .map(({ id, jobNumber, name, orgId }) => {
@@ -53,7 +58,10 @@ const monthIn = (column: SQLiteColumn) => sql<number>`cast(substr(${column}, 6, 
 const months = () => Array.from({ length: Number(today().slice(5, 7)) }, (_, index) => index + 1)
 
 export const rankingHandlers: Handlers<
-  Only<typeof learning, `GET /ReUserLearning/ranking${string}` | `POST /ReDistributionResource/${string}`>
+  Only<
+    typeof learning,
+    `GET /ReUserLearning/${'ranking' | 'queryFrom'}${string}` | `POST /ReDistributionResource/${string}`
+  >
 > = {
   'GET /ReUserLearning/rankingOfUser': ({ orgId, createdTime }, me) =>
     timesOf(withinReach(me, [orgId]), createdTime).filter(({ hasStudied }) => hasStudied),
@@ -66,6 +74,13 @@ export const rankingHandlers: Handlers<
       createdTime,
     )
     return [...groupBy(rows, row => row.orgId).values()].sort((a, b) => averageOf(b) - averageOf(a)).flat()
+  },
+
+  'GET /ReUserLearning/queryFromWeek'({ orgId }, me) {
+    const seconds = new Map(secondsOf(mondayOf(today()), today()).map(({ userId, total }) => [userId, total]))
+    return usersOf(withinReach(me, [orgId]))
+      .map(({ id, name, avatar }) => ({ name, avatar, studyDuration: seconds.get(id) ?? 0 }))
+      .sort((a, b) => b.studyDuration - a.studyDuration)
   },
 
   'POST /ReDistributionResource/countIssuedByYear'({ orgId }, me) {
