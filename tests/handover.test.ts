@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { isShift } from '../contract/handover/status'
+import { isShift } from '../contract/scheduling/shifts'
 import { db } from '../server/core/database'
 import { today } from '../server/core/dates'
 import { progressOf } from '../server/features/handover/progress'

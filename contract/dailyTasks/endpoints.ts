@@ -88,8 +88,8 @@ const Todo = Type.Object({
   directorId: Id,
   directorName: Text,
   subTaskMembers: Text,
-  /** The shift that the director works on that day, where it is known. */
-  shiftTypes: Type.Optional(Text),
+  /** The shift that the director works on that day. Empty without one. */
+  shiftTypes: Text,
 })
 
 const TeamDay = Type.Object({ orgId: Id, orgName: Text, num: Code, dailyTaskVoList: Type.Array(DailyTaskRow) })

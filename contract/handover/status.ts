@@ -1,5 +1,4 @@
 import { DailyTaskStatus, SubTaskStatus } from '../core/taskModel'
-import { REST, VOID } from '../scheduling/shifts'
 
 /** How a handed task stands: like its sub-task, or with a result that waits for confirmation. */
 export const handoverTaskStatus: Record<number, string> = {
@@ -11,6 +10,3 @@ export const handoverTaskStatus: Record<number, string> = {
   5: SubTaskStatus.STOP.label,
 }
 export const waitsForConfirmation = 3
-
-/** Whether an entry of a schedule is a shift, and not what stands in its place. */
-export const isShift = (shiftType: string) => !['', REST, VOID].includes(shiftType)

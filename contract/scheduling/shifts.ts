@@ -2,6 +2,8 @@
 export const REST = '休'
 /** An entry that no longer counts. It is shown, and never changed. */
 export const VOID = '作废'
+/** Whether an entry of a schedule is a shift, and not what stands in its place. */
+export const isShift = (shiftType: string) => !['', REST, VOID].includes(shiftType)
 /** The label of those whom no schedule names. */
 export const UNSCHEDULED = '未排班'
 /** The longest range that one schedule covers. */

@@ -1,5 +1,5 @@
 import { computed } from 'vue'
-import { isShift } from '../../../contract/handover/status'
+import { isShift } from '../../../contract/scheduling/shifts'
 import { $api } from '../../core/api'
 import { useAnswer } from '../../core/useAnswer'
 

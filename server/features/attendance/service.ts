@@ -1,4 +1,4 @@
-import { and, asc, between, eq, inArray, notInArray } from 'drizzle-orm'
+import { and, asc, between, eq, inArray } from 'drizzle-orm'
 import { REST, UNSCHEDULED, VOID } from '../../../contract/scheduling/shifts'
 import { db } from '../../core/database'
 import { addDays } from '../../core/dates'
@@ -67,14 +67,16 @@ export function daysOf(people: User[], first: string, last = first): PersonDay[]
 /** The state of teams on a day: their people, and those who have left since but were there. */
 export function teamDay(orgIds: string[], date: string): PersonDay[] {
   const people = usersOf(orgIds)
-  const known = people.map(({ id }) => id)
-  const others = db
+  const known = new Set(people.map(({ id }) => id))
+  const left = db
     .select({ userId: attendances.userId })
     .from(attendances)
-    .where(and(inArray(attendances.orgId, orgIds), eq(attendances.date, date), notInArray(attendances.userId, known)))
+    .where(and(inArray(attendances.orgId, orgIds), eq(attendances.date, date)))
     .all()
-  const left = others.length ? [...usersById(others.map(({ userId }) => userId)).values()] : []
-  return daysOf([...people, ...left], date).filter(({ orgId }) => orgIds.includes(orgId))
+    .filter(({ userId }) => !known.has(userId))
+  const others = left.length ? usersById(left.map(({ userId }) => userId)).values() : []
+  const own = new Set(orgIds)
+  return daysOf([...people, ...others], date).filter(({ orgId }) => own.has(orgId))
 }
 
 export const isAtWork = ({ type }: PersonDay) => type?.atWork === 1

@@ -11,6 +11,7 @@ import { onlyFor, type Handlers, type Me } from '../../core/session'
 import { findOrg, idsByName } from '../directory/service'
 import { teamsFor } from '../tasks/service'
 import { subTasks, teamTasks } from '../tasks/tables'
+import { shiftLookup } from '../scheduling/service'
 import { describeDailyTask, describeDailyTasks, findDailyTask, goodsOf } from './records'
 import { confirmReport, submitReport } from './reports'
 import { close, issueDailyTasks } from './service'
@@ -89,15 +90,18 @@ export const dailyTasksHandlers: Handlers<typeof endpoints> = {
 
   'GET /DailyTask/queryApp'({ orgId, assignId, directorId, status, statusList, blurry }, me) {
     const states = status === undefined ? statusList : [status]
-    return describeDailyTasks(
-      latest(
-        and(
-          matching(me, { orgId, blurry }),
-          isOneOf(dailyTasks.status, states),
-          or(equals(dailyTasks.assignId, assignId), equals(dailyTasks.directorId, directorId)),
-        ),
+    const tasks = latest(
+      and(
+        matching(me, { orgId, blurry }),
+        isOneOf(dailyTasks.status, states),
+        or(equals(dailyTasks.assignId, assignId), equals(dailyTasks.directorId, directorId)),
       ),
     )
+    const shiftOf = shiftLookup(tasks.map(task => ({ userId: task.directorId, date: task.dailyTime })))
+    return describeDailyTasks(tasks).map(task => ({
+      ...task,
+      shiftTypes: shiftOf(task.directorId, task.dailyTime),
+    }))
   },
 
   'GET /DailyTask/query'({ directorId, ...range }, me) {

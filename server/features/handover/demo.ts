@@ -1,4 +1,4 @@
-import { isShift } from '../../../contract/handover/status'
+import { isShift } from '../../../contract/scheduling/shifts'
 import { Role } from '../../../contract/core/roles'
 import { db } from '../../core/database'
 import { daysAgo, idAt, pick, timeAgo } from '../../core/demo'

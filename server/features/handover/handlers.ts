@@ -1,7 +1,7 @@
 import { and, desc, eq, inArray, or } from 'drizzle-orm'
 import { isQuantity } from '../../../contract/core/amounts'
 import type { handover, HandoverForm } from '../../../contract/handover/endpoints'
-import { isShift } from '../../../contract/handover/status'
+import { isShift } from '../../../contract/scheduling/shifts'
 import { db } from '../../core/database'
 import { now } from '../../core/dates'
 import { QUANTITY } from '../../core/forms'

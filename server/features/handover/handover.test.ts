@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { isShift } from '../../../contract/handover/status'
+import { isShift } from '../../../contract/scheduling/shifts'
 import { addDays, today } from '../../core/dates'
 import { testServer } from '../../testing'
 

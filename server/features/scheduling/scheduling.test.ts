@@ -1,8 +1,10 @@
 import { expect, test } from 'vitest'
 import type { PersonScheduling } from '../../../contract/scheduling/endpoints'
+import { isShift } from '../../../contract/scheduling/shifts'
 import { client } from '../../core/database'
 import { addDays, today } from '../../core/dates'
 import { testServer } from '../../testing'
+import { scheduleOn } from './service'
 
 const { call, get } = await testServer()
 
@@ -122,4 +124,15 @@ test('districts schedule their teams, each in its own shifts', async () => {
       teamList: ['综采一队生产二班', '综采一队生产二班-电工组'],
     },
   ])
+})
+
+test('a daily task names the shift of its director', async () => {
+  const { userId, date, shiftType } = scheduleOn('team-1-1', today()).find(({ shiftType }) => isShift(shiftType))!
+  client
+    .prepare(
+      "update daily_task set director_id = ?, daily_time = ?, status = 1 where id = (select max(id) from daily_task where org_id = 'team-1-1')",
+    )
+    .run([userId, date])
+  const tasks = await get('C1001', 'GET /DailyTask/queryApp', { orgId: 'team-1-1', directorId: userId, status: 1 })
+  expect(tasks.map(({ shiftTypes }) => shiftTypes)).toContain(shiftType)
 })

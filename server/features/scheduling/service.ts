@@ -1,4 +1,5 @@
 import { and, asc, between, eq, inArray } from 'drizzle-orm'
+import { isShift } from '../../../contract/scheduling/shifts'
 import { db } from '../../core/database'
 import { findOrg } from '../directory/service'
 import { plannedShifts, shifts } from './tables'
@@ -40,3 +41,17 @@ export const plannedIn = (orgId: string, first: string, last = first): PlannedSh
 
 /** Who works when in a team that day: a row for each person in its schedule. */
 export const scheduleOn = (teamId: string, date: string): PersonShift[] => plannedIn(teamId, date).map(ofPerson)
+
+/** The shift that somebody works on a day, for records that name both. Empty on a day without one. */
+export function shiftLookup(records: { userId: string; date: string }[]): (userId: string, date: string) => string {
+  const days = records.map(({ date }) => date).sort()
+  if (!days.length) return () => ''
+  const people = [...new Set(records.map(({ userId }) => userId))]
+  const planned = new Map(
+    scheduledOf(people, days[0]!, days.at(-1)).map(({ userId, date, shiftType }) => [`${userId} ${date}`, shiftType]),
+  )
+  return (userId, date) => {
+    const shift = planned.get(`${userId} ${date}`) ?? ''
+    return isShift(shift) ? shift : ''
+  }
+}
