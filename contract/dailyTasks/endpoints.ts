@@ -48,6 +48,7 @@ const Feedback = Type.Object({
   precautions: Text,
   verifyCompletedNum: Maybe(Amount),
   verifyCompletedHours: Maybe(Amount),
+  verifyPrecautions: Text,
   verifyName: Text,
   verifyTime: Maybe(Instant),
 })

@@ -45,6 +45,8 @@ export const TeamTask = Type.Object({
   introduction: Text,
   /** The percent of it that no sub-task has taken yet. */
   weight: Amount,
+  /** The quantity that no sub-task has taken yet. */
+  surplusNum: Maybe(Amount),
   /** Its standard operations, with the ids of the catalogue. */
   operationList: Type.Array(Type.Object({ id: Id, label: Text, operationCode: Text })),
   orgId: Id,

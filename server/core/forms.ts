@@ -1,9 +1,16 @@
+import { today } from './dates'
 import { refuse } from './refusal'
 
 export const QUANTITY = '数量必须为0.01~9999999999.99'
 
 /** What has to be written, without blanks around it. */
 export const filled = (text: string | undefined, message: string): string => text?.trim() || refuse(message)
+
+/** A day on which something has been done or found: not one that is still to come. */
+export function pastDay(day: string | number, message: string): string {
+  const past = String(day)
+  return past.slice(0, 10) <= today() ? past : refuse(message)
+}
 
 /** A period of whole days. Its type is that of the form; by now the days are texts. */
 export function period(

@@ -125,6 +125,32 @@ DROP TABLE `daily_score`;
 
 ALTER TABLE `new_daily_score` RENAME TO `daily_score`;
 
+CREATE TABLE `new_daily_task` (
+	`id` text PRIMARY KEY NOT NULL,
+	`sub_task_id` text NOT NULL,
+	`org_id` text NOT NULL,
+	`type` integer NOT NULL,
+	`status` integer NOT NULL,
+	`daily_time` text NOT NULL,
+	`director_id` text NOT NULL,
+	`assign_id` text NOT NULL,
+	`created_time` text NOT NULL,
+	`completed_num` real,
+	`completed_hours` real,
+	`precautions` text DEFAULT '' NOT NULL,
+	`verify_completed_num` real,
+	`verify_completed_hours` real,
+	`verify_precautions` text DEFAULT '' NOT NULL,
+	`verify_by` text,
+	`verify_time` text
+);
+
+INSERT INTO `new_daily_task` (`id`, `sub_task_id`, `org_id`, `type`, `status`, `daily_time`, `director_id`, `assign_id`, `created_time`, `completed_num`, `completed_hours`, `precautions`, `verify_completed_num`, `verify_completed_hours`, `verify_precautions`, `verify_by`, `verify_time`) SELECT `id`, `sub_task_id`, `org_id`, `type`, `status`, `daily_time`, `director_id`, `assign_id`, `created_time`, `completed_num`, `completed_hours`, `precautions`, `verify_completed_num`, `verify_completed_hours`, '', `verify_by`, `verify_time` FROM `daily_task`;
+
+DROP TABLE `daily_task`;
+
+ALTER TABLE `new_daily_task` RENAME TO `daily_task`;
+
 CREATE TABLE `new_device` (
 	`id` text PRIMARY KEY NOT NULL,
 	`device_code` text NOT NULL,
@@ -588,6 +614,16 @@ CREATE UNIQUE INDEX `daily_answer_day` ON `daily_answer` (`user_id`,`date`);
 CREATE UNIQUE INDEX `daily_collected_question` ON `daily_collected` (`user_id`,`exam_id`);
 
 CREATE UNIQUE INDEX `daily_score_member` ON `daily_score` (`members_id`,`assess_date`);
+
+CREATE INDEX `daily_task_assign` ON `daily_task` (`assign_id`,`status`,`daily_time`,`id`);
+
+CREATE INDEX `daily_task_director` ON `daily_task` (`director_id`,`status`,`daily_time`,`id`);
+
+CREATE INDEX `daily_task_list` ON `daily_task` (`org_id`,`daily_time`,`id`,`sub_task_id`,`status`,`type`);
+
+CREATE INDEX `daily_task_state` ON `daily_task` (`org_id`,`status`,`daily_time`,`id`,`sub_task_id`);
+
+CREATE INDEX `daily_task_sub` ON `daily_task` (`sub_task_id`,`status`);
 
 CREATE INDEX `device_last_check` ON `device` (`last_check_time`);
 

@@ -83,7 +83,7 @@ export const pastDay = (key: Field['key'], label: string, missing: string): Fiel
   label,
   control: 'day',
   missing,
-  linked: () => ({ minDate: tenYearsBack() }),
+  linked: () => ({ minDate: tenYearsBack(), maxDate: Date.now() }),
 })
 
 const isRectified = ({ isRectify }: Values) => isRectify !== IsRectify.NO.value

@@ -104,3 +104,11 @@ export type RowForm = ReturnType<typeof rowForm>
 
 /** The percentage of the task that is left after these rows. */
 export const leftWeight = (rows: Row[], remaining: number) => minus(remaining, ...rows.map(({ weight }) => weight))
+
+/** The quantity of the task that is left after these rows, of those that count in its own unit. Tasks without a quantity have no end. */
+export function leftNum(rows: Row[], { taskNum, surplusNum, unit }: TeamTask, before?: SubTask): number {
+  if (taskNum === null || surplusNum === null) return Infinity
+  const counted = [...rows].filter(row => !unit || row.unit === unit)
+  const freed = before && (!unit || before.unit === unit) ? before.taskNum : 0
+  return minus(surplusNum, -freed, ...counted.map(row => row.taskNum))
+}

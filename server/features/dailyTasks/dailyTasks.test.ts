@@ -78,6 +78,7 @@ test('what the leader corrects is taken from the stock, and the report stays bes
     'A1001',
     'POST /DailyTask/submitDailyTask',
     report({
+      precautions: '顶板淋水',
       goodsList: [
         { goodsId: goods!.id, num: '1.5' },
         { goodsId: other!.id, num: '2' },
@@ -90,6 +91,7 @@ test('what the leader corrects is taken from the stock, and the report stays bes
     'POST /DailyTask/confirmDailyTask',
     report({
       completedNum: '2',
+      precautions: '顶板淋水，已处理',
       goodsList: [
         { ...kept!, verifyNum: '1.2' },
         { goodsId: other!.id, num: '1', verifyNum: '3' },
@@ -104,6 +106,8 @@ test('what the leader corrects is taken from the stock, and the report stays bes
     status: 4,
     completedNum: 3,
     verifyCompletedNum: 2,
+    precautions: '顶板淋水',
+    verifyPrecautions: '顶板淋水，已处理',
     note: '停机闭锁',
     dailyTaskGoodsList: [
       { id: kept!.id, num: 1.5, verifyNum: 1.2 },

@@ -107,7 +107,7 @@ export function confirmReport(task: DailyTask, sent: Confirmation, me: Me): void
     .set({
       verifyCompletedNum,
       verifyCompletedHours,
-      precautions: sent.precautions ?? task.precautions,
+      verifyPrecautions: sent.precautions ?? task.precautions,
       verifyBy: me.id,
       verifyTime: now(),
       status: DailyTaskStatus.CONFIRM.value,

@@ -1,6 +1,6 @@
 import { and, eq, inArray, sql } from 'drizzle-orm'
 import { Role } from '../../../contract/core/roles'
-import { DailyTaskStatus, SubTaskStatus, TaskStatus } from '../../../contract/core/taskModel'
+import { DailyTaskStatus, SubTaskStatus } from '../../../contract/core/taskModel'
 import { MessageType } from '../../../contract/messages/types'
 import { db } from '../../core/database'
 import { now, today } from '../../core/dates'
@@ -8,7 +8,7 @@ import { newId } from '../../core/ids'
 import { must, refuse } from '../../core/refusal'
 import type { Me } from '../../core/session'
 import { findUser, leadersOf } from '../directory/service'
-import { logChange, start, subTaskOf, taskOf } from '../tasks/service'
+import { isEnded, logChange, start, subTaskOf, taskOf } from '../tasks/service'
 import { sendMessage } from '../messages/service'
 import { dailyTasks } from './tables'
 
@@ -41,8 +41,7 @@ export function issueDailyTasks(subTaskIds: string[], me: Me): void {
     const subTask = must(found?.orgId === me.orgId && !found.isDeleted && found, '任务不存在')
     const isOver =
       subTask.status !== SubTaskStatus.NOT_STARTED.value && subTask.status !== SubTaskStatus.IN_PROGRESS.value
-    if (isOver || taskOf(subTask.teamTaskId)!.status === TaskStatus.STOP.value)
-      refuse(`“${subTask.taskName}”已结束，不能下发`)
+    if (isOver || isEnded(taskOf(subTask.teamTaskId)!)) refuse(`“${subTask.taskName}”已结束，不能下发`)
     if (countDailyTasks(id).open) refuse(`“${subTask.taskName}”已下发，请勿重复下发`)
     if (findUser(subTask.directorId)!.isDisabled) refuse(`“${subTask.taskName}”的负责人员已注销，请先修改`)
 

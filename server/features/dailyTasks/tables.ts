@@ -20,6 +20,8 @@ export const dailyTasks = sqliteTable(
     precautions: words(),
     verifyCompletedNum: real(),
     verifyCompletedHours: real(),
+    /** What the leader made of the remark. */
+    verifyPrecautions: words(),
     verifyBy: text(),
     verifyTime: text(),
   },

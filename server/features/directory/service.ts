@@ -1,12 +1,13 @@
 import { and, asc, eq, inArray } from 'drizzle-orm'
 import { Role } from '../../../contract/core/roles'
 import { db } from '../../core/database'
+import { filled } from '../../core/forms'
 import { branchOf } from '../../core/groups'
 import { must, refuse } from '../../core/refusal'
 import { findRow, rowsById } from '../../core/rows'
 import { contains } from '../../core/search'
 import type { Me } from '../../core/session'
-import { orgs, users } from './tables'
+import { dictItems, orgs, users } from './tables'
 
 export type Org = typeof orgs.$inferSelect
 export type User = typeof users.$inferSelect
@@ -62,6 +63,13 @@ export const teamsOf = (orgId: string): Org[] => {
 }
 
 export const findUser = (id: string): User | undefined => findRow(users, id)
+
+/** A value of a dictionary that has to be chosen. */
+export function codeOf(dictKey: string, value: string | undefined, message: string): string {
+  const code = filled(value, message)
+  const item = and(eq(dictItems.dictKey, dictKey), eq(dictItems.value, code))
+  return db.select().from(dictItems).where(item).get() ? code : refuse('所选选项不存在，请重新选择')
+}
 
 /** Looks up at once all people that some records name. */
 export const usersById = (ids: (string | null)[]): Map<string, User> => rowsById(users, ids)

@@ -56,7 +56,7 @@ const tasksOf = async (who: string, problemId: string, status = 0) =>
 const allocation = { ...byLeader, teamRectifyPeriod: '2030-03-05' }
 const result = {
   id: '',
-  rectifyTime: '2026-03-05',
+  rectifyTime: '2024-03-05',
   rectifyResult: '已整改',
   resultDes: '',
   rectifyUserId: 'user-A1002',
@@ -168,7 +168,7 @@ test.each<[string, Rectified, string, object, Step[]]>([
   }
   expect(await newest(kind)).toMatchObject({
     applyId: expect.any(String),
-    rectifyTime: '2026-03-05',
+    rectifyTime: '2024-03-05',
     rectifyFileList: [{ fileName: 'a.jpg' }],
     rectifyUserName: expect.stringMatching(/./),
   })
@@ -250,6 +250,14 @@ test('hidden dangers are always put right', async () => {
     isRectify: 0,
     keepReason: '',
   })
+})
+
+test.each([
+  ['tomorrow', { checkDate: Date.now() + 86_400_000 }, '检查时间不能晚于今天'],
+  ['an unknown type', { type: '99' }, '所选选项不存在，请重新选择'],
+  ['an unknown plan', { planId: 'plan-none' }, '所属计划不存在'],
+])('a report is refused: %s', async (_, changes, msg) => {
+  expect(await call('C1001', 'POST /HiddenDangerRecord/add', { ...byLeader, ...changes })).toMatchObject({ msg })
 })
 
 test('a picked day is the day of the enterprise', async () => {

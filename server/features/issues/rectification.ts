@@ -13,11 +13,11 @@ import {
 import { MessageType } from '../../../contract/messages/types'
 import { db } from '../../core/database'
 import { now } from '../../core/dates'
-import { filled } from '../../core/forms'
+import { filled, pastDay } from '../../core/forms'
 import { newId } from '../../core/ids'
 import { must, refuse } from '../../core/refusal'
 import { allow, type Me } from '../../core/session'
-import { districtOf, findUser, isWithin, leadersOf } from '../directory/service'
+import { codeOf, districtOf, findUser, isWithin, leadersOf } from '../directory/service'
 import { sendMessage } from '../messages/service'
 import { submitForAcceptance } from './acceptance'
 import { pictures } from './pictures'
@@ -81,7 +81,7 @@ export function assign(
   allow(me, Role.leader)
   const issue = takeTask(kind, taskId, problemId, me, true)
   if (issue.client === Role.member)
-    change(issue.id, { urgencyDegree: filled(decision.urgencyDegree, '紧急程度不能为空') })
+    change(issue.id, { urgencyDegree: codeOf('urgency_degree', decision.urgencyDegree, '紧急程度不能为空') })
   allocate(issue, decision, me)
 }
 
@@ -133,7 +133,7 @@ export function submitResult(kind: Rectified, sent: RectifyResult, me: Me): void
   const isOutside = issue.way === RectifyWayState.EXTRENAL.value
   change(issue.id, {
     rectifyUserId: isOutside ? must(findUser(must(sent.rectifyUserId, '整改人不能为空')), '整改人不存在').id : me.id,
-    rectifyTime: String(sent.rectifyTime),
+    rectifyTime: pastDay(sent.rectifyTime, '整改时间不能晚于今天'),
     rectifyResult: filled(sent.rectifyResult, '整改结果不能为空'),
     resultDes: sent.resultDes,
     ...(sent.rectifyFileList && { rectifyFileList: pictures(sent.rectifyFileList) }),

@@ -3,14 +3,14 @@ import type { PageResult, Paging } from '../../../contract/core/schema'
 import type { Accident, issues as endpoints, Violation } from '../../../contract/issues/endpoints'
 import { registers, type Register } from '../../../contract/issues/kinds'
 import { db } from '../../core/database'
-import { now, today } from '../../core/dates'
-import { filled } from '../../core/forms'
+import { now } from '../../core/dates'
+import { filled, pastDay } from '../../core/forms'
 import { newId } from '../../core/ids'
 import { mapPage, pageOf } from '../../core/paging'
 import { must, refuse } from '../../core/refusal'
 import { findRow } from '../../core/rows'
 import type { Handlers, Me, Only } from '../../core/session'
-import { orgNames } from '../directory/service'
+import { codeOf, orgNames } from '../directory/service'
 import { peopleByIds } from './people'
 import { pictures } from './pictures'
 import { newest, ofTeams, ownTeams, planOfReport, teamOfReport, visible, type YearQuery } from './scope'
@@ -83,10 +83,10 @@ export const registerHandlers: Handlers<
         kind: 'three',
         teamId: teamOfReport(me, sent.teamId, '请选择违规班组'),
         ...planOfReport(me, sent.planId),
-        nature: filled(sent.nature, '三违性质不能为空'),
-        type: filled(sent.type, '三违类型不能为空'),
-        checkLevel: filled(sent.checkLevel, '检查级别不能为空'),
-        day: String(sent.occurTime),
+        nature: codeOf('three_violations_nature', sent.nature, '三违性质不能为空'),
+        type: codeOf(registers.three.typeDict, sent.type, '三违类型不能为空'),
+        checkLevel: codeOf('check_level', sent.checkLevel, '检查级别不能为空'),
+        day: pastDay(sent.occurTime, '检查时间不能晚于今天'),
         violatorIds: must(peopleByIds(sent.userList).list(sent.userList).length > 0 && sent.userList, '请选择违规人员'),
         description: filled(sent.description, '三违描述不能为空'),
         handling: filled(sent.disposeResult, '处理结果不能为空'),
@@ -102,8 +102,8 @@ export const registerHandlers: Handlers<
         kind: 'accident',
         teamId: teamOfReport(me, sent.teamId, '请选择事故班组'),
         ...planOfReport(me, sent.planId),
-        type: filled(sent.type, '事故类型不能为空'),
-        day: must(sent.accidentTime <= today() && String(sent.accidentTime), '事故时间不能晚于今天'),
+        type: codeOf(registers.accident.typeDict, sent.type, '事故类型不能为空'),
+        day: pastDay(sent.accidentTime, '事故时间不能晚于今天'),
         description: filled(sent.reason, '事故描述不能为空'),
         handling: filled(sent.disposeRes, '处理情况不能为空'),
         fileList: pictures(sent.fileList),

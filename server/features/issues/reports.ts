@@ -4,11 +4,11 @@ import type { IssueReport } from '../../../contract/issues/endpoints'
 import { rectifiedKinds, Stage, type Rectified, type RectifiedKind } from '../../../contract/issues/kinds'
 import { db } from '../../core/database'
 import { now, today } from '../../core/dates'
-import { filled } from '../../core/forms'
+import { filled, pastDay } from '../../core/forms'
 import { newId } from '../../core/ids'
 import { must } from '../../core/refusal'
 import type { Me } from '../../core/session'
-import { leadersOf } from '../directory/service'
+import { codeOf, leadersOf } from '../directory/service'
 import { pictures } from './pictures'
 import { allocate, openTask } from './rectification'
 import { planOfReport, teamOfReport } from './scope'
@@ -33,10 +33,10 @@ export function report(kind: Rectified, sent: IssueReport, me: Me): void {
       teamId: teamOfReport(me, sent.teamId, '请选择整改班组'),
       createdTime: now(),
       ...planOfReport(me, isQuality ? must(sent.planId, '所属计划不能为空') : sent.planId),
-      type: typeDict && filled(sent.type, `${typeLabel}不能为空`),
-      urgencyDegree: isMember ? '' : filled(sent.urgencyDegree, '紧急程度不能为空'),
-      checkLevel: filled(sent.checkLevel, '检查级别不能为空'),
-      checkDate: String(sent[day] ?? today()),
+      type: typeDict && codeOf(typeDict, sent.type, `${typeLabel}不能为空`),
+      urgencyDegree: isMember ? '' : codeOf('urgency_degree', sent.urgencyDegree, '紧急程度不能为空'),
+      checkLevel: codeOf('check_level', sent.checkLevel, '检查级别不能为空'),
+      checkDate: pastDay(sent[day] ?? today(), '检查时间不能晚于今天'),
       description: filled(sent.description, `${descriptionLabel}不能为空`),
       dealResult: isMember || kind === 'hidden' ? '' : sent.dealResult?.trim(),
       fileList: pictures(sent.fileList),

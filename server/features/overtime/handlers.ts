@@ -2,19 +2,21 @@ import { sum } from '../../../contract/core/amounts'
 import type { overtime, OvertimeForm } from '../../../contract/overtime/endpoints'
 import { overtimeHours, refusedHours } from '../../../contract/overtime/hours'
 import { monthOf } from '../../core/dates'
-import { refuse } from '../../core/refusal'
-import type { Handlers } from '../../core/session'
+import { must, refuse } from '../../core/refusal'
+import type { Handlers, Me } from '../../core/session'
 import { recordsOf } from '../approvals/service'
-import { findUser, isWithin, scopeOf, usersOf } from '../directory/service'
+import { districtOf, findUser, isWithin, scopeOf, usersOf } from '../directory/service'
+import { planOf } from '../plans/service'
 import { approvedOvertime } from './service'
 import { overtimes } from './tables'
 
-function checked({ planId, overtimeReason, fliePath, ...times }: OvertimeForm) {
+function checked({ planId, overtimeReason, fliePath, ...times }: OvertimeForm, me: Me) {
   const [beginTime, endTime] = [times.beginTime.slice(0, 16), times.endTime.slice(0, 16)]
   const hours = overtimeHours(beginTime, endTime)
   const refusal = refusedHours(hours)
   if (refusal) refuse(refusal)
   if (!overtimeReason.trim()) refuse('请输入加班事由')
+  if (planId) must(planOf(planId)?.orgId === districtOf(me.orgId).id, '所属计划不存在')
   return { planId: planId ?? null, beginTime, endTime, overtimeHours: hours, overtimeReason, fliePath }
 }
 

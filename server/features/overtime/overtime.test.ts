@@ -3,11 +3,13 @@ import { testServer } from '../../testing'
 
 const { call, decide, get } = await testServer()
 
+const [plan] = await get('B1001', 'GET /Plan/query')
+
 const form = {
   beginTime: '2030-03-05 08:00',
   endTime: '2030-03-05 10:30',
   overtimeHours: '9.99',
-  planId: 'plan-1',
+  planId: plan!.id,
   overtimeReason: '检修',
   fliePath: [],
   status: 3,
@@ -19,6 +21,12 @@ const apply = async (who: string, changes: object = {}) => {
   } = await get(who, 'GET /Apply/pageQuery', { flowClass: '加班申请' })
   return application!.sourceId
 }
+
+test('overtime belongs to a plan of the own district, or to none', async () => {
+  expect(await call('A1002', 'POST /OvertimeDetai/addAudit', { ...form, planId: 'plan-none' })).toMatchObject({
+    msg: '所属计划不存在',
+  })
+})
 
 test.each([
   ['2030-03-05 08:00', '2030-03-05 09:00', '1.00'],
@@ -45,7 +53,7 @@ test('sent again without a plan it belongs to none', async () => {
   const id = await apply('A1003')
   await decide('C1001', id, '不同意')
   const record = await get('A1003', 'GET /OvertimeDetai/findById', { id })
-  expect(record.planId).toBe('plan-1')
+  expect(record.planId).toBe(plan!.id)
   await get('A1003', 'PUT /OvertimeDetai/update', { ...record, planId: undefined })
   expect(await get('A1003', 'GET /OvertimeDetai/findById', { id })).toEqual({ ...record, planId: undefined, status: 1 })
 })

@@ -44,6 +44,14 @@ const unfinished: number[] = [NOT_STARTED.value, IN_PROGRESS.value]
 export const isUnfinished = and(eq(subTasks.isDeleted, 0), inArray(subTasks.status, unfinished))
 export const canGoOn = ({ isDeleted, status }: SubTask) => !isDeleted && unfinished.includes(status)
 
+/** Stopped, or done: nothing more is given out of it. */
+const ended: number[] = [TaskStatus.COMPLETED.value, TaskStatus.STOP.value]
+export const isEnded = ({ status }: TeamTask) => ended.includes(status)
+export const ofEndedTask = inArray(
+  subTasks.teamTaskId,
+  db.select({ id: teamTasks.id }).from(teamTasks).where(inArray(teamTasks.status, ended)),
+)
+
 /** A sub-task of the user's own team, to change it. */
 export function ownSubTask(id: string, me: Me): SubTask {
   const subTask = subTaskOf(id)
@@ -76,6 +84,23 @@ const sharesOf = (taskIds: string[], share: SQL) =>
 export function remainingWeights(taskIds: string[]): (taskId: string) => number {
   const taken = sharesOf(taskIds, sql`case when ${isUnfinished} then ${subTasks.weight} else ${shareDone} end`)
   return taskId => minus(100, taken.get(taskId))
+}
+
+/**
+ * The quantity of each task that is free for new sub-tasks, as far as it is counted in the task's own unit.
+ * Tasks without a quantity have none.
+ */
+export function remainingNums(tasks: TeamTask[]): (taskId: string) => number | null {
+  const num = sql`case when ${isUnfinished} then ${subTasks.taskNum} else ${subTasks.completedNum} end`
+  const taken = sharesOf(
+    tasks.map(({ id }) => id),
+    sql`case when ${teamTasks.unit} in ('', ${subTasks.unit}) then ${num} else 0 end`,
+  )
+  const nums = new Map(tasks.map(({ id, taskNum }) => [id, taskNum]))
+  return taskId => {
+    const whole = nums.get(taskId) ?? null
+    return whole === null ? null : minus(whole, taken.get(taskId))
+  }
 }
 
 /** Code and names of the plan and item behind some tasks. */

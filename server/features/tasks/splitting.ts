@@ -13,7 +13,7 @@ import { closeDailyTasks, countDailyTasks, redirect } from '../dailyTasks/servic
 import { usersById } from '../directory/service'
 import { inheritStandards, operationTreeOf } from '../operations/service'
 import { textsOf } from '../plans/service'
-import { canGoOn, ownSubTask, remainingWeights, rollUp, subTaskOf, type TeamTask } from './service'
+import { canGoOn, ownSubTask, remainingNums, remainingWeights, rollUp, subTaskOf, type TeamTask } from './service'
 import { subTasks } from './tables'
 import { findTask } from './teamTasks'
 
@@ -26,8 +26,12 @@ export function saveSubTasks(rows: SplitRow[], me: Me): string[] {
   const taskId = first.id ? ownSubTask(first.id, me).teamTaskId : must(first.teamTaskId, '任务不存在')
   const task = findTask(taskId, me)
   if (task.status === TaskStatus.STOP.value) refuse('该任务已终止')
+  const before = remainingNums([task])(taskId) ?? 0
   const ids = rows.map((row, index) => saveRow(row, `任务${index + 1}`, task, me))
   if (hundredths(remainingWeights([taskId])(taskId)) < 0) refuse('所有任务占比之和大于剩余任务占比，请重新分配')
+  const left = remainingNums([task])(taskId) ?? 0
+  // What was given out too much before can still be corrected, step by step.
+  if (hundredths(left) < Math.min(0, hundredths(before))) refuse(`所有任务数量之和大于剩余数量，请重新分配`)
   return ids
 }
 

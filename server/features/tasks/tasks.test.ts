@@ -111,7 +111,7 @@ test('teams that join in see the task, others do not, and a foreign team gets no
   })
 })
 
-test('sub-tasks share the weight of their task to the hundredth', async () => {
+test('sub-tasks share the weight and the quantity of their task to the hundredth', async () => {
   await get(
     'C1001',
     'POST /SubTask/add',
@@ -121,16 +121,19 @@ test('sub-tasks share the weight of their task to the hundredth', async () => {
   expect(await call('C1001', 'POST /SubTask/add', [row({ weight: 0.01 }), row({ weight: 0.01 })])).toMatchObject({
     msg: '所有任务占比之和大于剩余任务占比，请重新分配',
   })
+  expect(await call('C1001', 'POST /SubTask/add', [row({ weight: 0.01, taskNum: 0.01 })])).toMatchObject({
+    msg: '所有任务数量之和大于剩余数量，请重新分配',
+  })
   const [first, second] = await waiting()
   expect([await waiting().then(rows => rows.length), first!.surplusWeight]).toEqual([3, 33.34])
 
   await get('C1001', 'POST /SubTask/add', [
-    { ...first!, weight: 30 },
-    { ...first!, id: '', weight: 3.34 },
+    { ...first!, weight: 30, taskNum: 1 },
+    { ...first!, id: '', weight: 3.34, taskNum: 1.1 },
   ])
-  expect((await task()).weight).toBe(0)
+  expect(await task()).toMatchObject({ weight: 0, surplusNum: 0 })
   await get('C1001', 'POST /SubTask/updateType', { planId: second!.id, planStatus: 5 })
-  expect((await task()).weight).toBe(33.33)
+  expect(await task()).toMatchObject({ weight: 33.33, surplusNum: 2.1 })
 })
 
 test('whoever has left gets no work, and what he had waits to be issued again', async () => {
@@ -192,13 +195,19 @@ test('what is confirmed moves sub-task, task, item and plan as a calculator woul
   expect(await get('B1001', 'GET /Plan/findById', { id: planId })).toMatchObject({ planSchedule: 12, planStatus: 1 })
 })
 
-test('what a finished sub-task left undone can be given out again, but not counted for other teams', async () => {
+test('what a finished sub-task left undone can be given out again, and nothing after the last of it', async () => {
   await get('C1001', 'POST /SubTask/addFromApp', [row({ weight: 100 })])
   await work('2.1')
   expect(await task()).toMatchObject({ completedNum: 2.1, weight: 66.67 })
-  await get('C1001', 'POST /SubTask/addFromApp', [row({ weight: 66.67, taskNum: 10.5 })])
-  await work('10.5')
-  expect(await task()).toMatchObject({ completedNum: 12.6, status: 2 })
+  await get('C1001', 'POST /SubTask/addFromApp', [row({ weight: 60, taskNum: 4.2 })])
+  await get('C1001', 'POST /SubTask/add', [row({ weight: 5, unit: '个' })])
+  const [rest] = await waiting()
+  await work('4.2')
+  expect(await task()).toMatchObject({ completedNum: 6.3, status: 2 })
+  expect(await waiting()).toEqual([])
+  expect(await call('C1001', 'POST /DailyTask/add', [{ subTaskId: rest!.id }])).toMatchObject({
+    msg: '“清理浮煤”已结束，不能下发',
+  })
   expect(await itemOf()).toMatchObject({ completedNum: 6.3, operationStatus: 1 })
   await get('B1001', 'POST /Task/issueTask', allocation(4.2, 'team-1-2'))
 })
@@ -260,7 +269,7 @@ test('a team without a leader gets no work, and its last one stays while reports
 test('what a team leaves behind without a leader is free for the others', async () => {
   await get('B1001', 'POST /Task/issueTask', allocation(1, 'team-1-1', [{ orgId: 'team-1-2' }]))
   taskId = (await get('B1001', 'GET /Task/masterPageQuery', { planId })).content.find(({ id }) => id !== taskId)!.id
-  await get('C1002', 'POST /SubTask/add', [row({ directorId: 'user-A1011', memberList: [], weight: 100 })])
+  await get('C1002', 'POST /SubTask/add', [row({ directorId: 'user-A1011', memberList: [], weight: 100, taskNum: 1 })])
   expect((await task()).weight).toBe(0)
   db.update(users).set({ role: Role.member }).where(eq(users.id, 'user-C1002')).run()
   passOnShares({ id: 'user-C1002', orgId: 'team-1-2' } as Me)

@@ -8,7 +8,7 @@ import type { Me } from '../../core/session'
 import { idsByName, namesOf, orgNames } from '../directory/service'
 import { orgs } from '../directory/tables'
 import { operations, planOperations } from '../operations/tables'
-import { planFieldsOf, remainingWeights, taskOf, teamsFor, type TeamTask } from './service'
+import { planFieldsOf, remainingNums, remainingWeights, taskOf, teamsFor, type TeamTask } from './service'
 import { taskTeams, teamTasks } from './tables'
 
 /** Tasks on which one of these teams works, alone or with others. */
@@ -54,6 +54,7 @@ export function describeTasks(rows: TeamTask[]): TeamTaskRecord[] {
   const ids = rows.map(({ id }) => id)
   const planFields = planFieldsOf(rows)
   const remaining = remainingWeights(ids)
+  const remainingNum = remainingNums(rows)
   const creatorOf = namesOf(rows.map(({ createdBy }) => createdBy))
   const units = orgNames()
   const teams = db.select().from(taskTeams).where(inArray(taskTeams.taskId, ids)).orderBy(asc(taskTeams.place)).all()
@@ -74,6 +75,7 @@ export function describeTasks(rows: TeamTask[]): TeamTaskRecord[] {
     ...task,
     ...planFields(task),
     weight: remaining(task.id),
+    surplusNum: remainingNum(task.id),
     operationList: steps.filter(({ taskId }) => taskId === task.id),
     orgName: units.get(task.orgId) ?? '',
     jointOrgList: teams

@@ -1,4 +1,4 @@
-import { and, asc, eq, inArray, notExists, sql } from 'drizzle-orm'
+import { and, asc, eq, inArray, not, notExists, sql } from 'drizzle-orm'
 import type { SubTask as SubTaskRecord } from '../../../contract/tasks/endpoints'
 import { DailyTaskStatus } from '../../../contract/core/taskModel'
 import { db } from '../../core/database'
@@ -6,7 +6,7 @@ import { today } from '../../core/dates'
 import type { Me } from '../../core/session'
 import { openStates } from '../dailyTasks/service'
 import { dailyTasks } from '../dailyTasks/tables'
-import { describeSubTasks, isUnfinished, teamsFor } from './service'
+import { describeSubTasks, isUnfinished, ofEndedTask, teamsFor } from './service'
 import { subTasks } from './tables'
 
 /**
@@ -23,6 +23,7 @@ export function waitingSubTasks(me: Me, orgId: string | undefined, isToday: bool
       and(
         inArray(subTasks.orgId, teamsFor(me, orgId)),
         isUnfinished,
+        not(ofEndedTask),
         notExists(
           db
             .select({ one: sql`1` })
