@@ -14,12 +14,14 @@ interface Options {
   size?: number
   /** Starts anew each time the page shows. Otherwise the list loads once. */
   reloadOnShow?: boolean
+  /** Of several lists on one page only the one that is seen grows. */
+  isSeen?: () => boolean
 }
 
 /** A list that grows while the user scrolls: newest filter wins, one load at a time, no row twice. */
 export function usePagedList<P extends PathOf<'GET'>>(
   url: P,
-  { query = () => ({}), size = 10, reloadOnShow = true }: Options = {},
+  { query = () => ({}), size = 10, reloadOnShow = true, isSeen = () => true }: Options = {},
 ) {
   const page = usePage()
   const rows = shallowRef<RowOf<P>[]>([])
@@ -59,7 +61,7 @@ export function usePagedList<P extends PathOf<'GET'>>(
       isOld.value = false
       status.value = mine.hasNext ? 'more' : 'noMore'
       await nextTick()
-      if (page.isShort()) await more_()
+      if (isSeen() && page.isShort()) await more_()
     } catch (fault) {
       failed(textOf(fault))
       mention(fault)
@@ -83,7 +85,7 @@ export function usePagedList<P extends PathOf<'GET'>>(
       await load(true)
     },
   )
-  onReachBottom(more_)
+  onReachBottom(() => isSeen() && more_())
 
   return reactive({ rows, status, answered, isOld, total, reason, reload: () => reload(), more: more_ })
 }

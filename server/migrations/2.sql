@@ -2,6 +2,18 @@ DROP TABLE `device_check`;
 
 DROP TABLE `device_check_item`;
 
+CREATE TABLE `album` (
+	`id` text PRIMARY KEY NOT NULL,
+	`title` text NOT NULL,
+	`introduction` text DEFAULT '' NOT NULL,
+	`map_url` text NOT NULL,
+	`begin_time` text NOT NULL,
+	`end_time` text NOT NULL,
+	`created_time` text NOT NULL,
+	`created_by` text NOT NULL,
+	`browse_times` integer DEFAULT 0 NOT NULL
+);
+
 CREATE TABLE `new_attendance` (
 	`id` text PRIMARY KEY NOT NULL,
 	`user_id` text NOT NULL,
@@ -291,6 +303,14 @@ DROP TABLE `exam_taker`;
 
 ALTER TABLE `new_exam_taker` RENAME TO `exam_taker`;
 
+CREATE TABLE `honour` (
+	`id` text PRIMARY KEY NOT NULL,
+	`user_id` text NOT NULL,
+	`award_time` text NOT NULL,
+	`honor_name` text NOT NULL,
+	`honor_level` text DEFAULT '' NOT NULL
+);
+
 CREATE TABLE `in_storage_order` (
 	`id` text PRIMARY KEY NOT NULL,
 	`order_num` text NOT NULL,
@@ -301,6 +321,20 @@ CREATE TABLE `in_storage_order` (
 	`receive_team_id` text DEFAULT '' NOT NULL,
 	`description` text DEFAULT '' NOT NULL,
 	`lines` text NOT NULL
+);
+
+CREATE TABLE `innovation` (
+	`id` text PRIMARY KEY NOT NULL,
+	`user_id` text NOT NULL,
+	`org_id` text NOT NULL,
+	`participants` text DEFAULT '' NOT NULL,
+	`report_time` text NOT NULL,
+	`innovate_category` text DEFAULT '' NOT NULL,
+	`awards` text DEFAULT '' NOT NULL,
+	`effective_money` real DEFAULT 0 NOT NULL,
+	`description` text DEFAULT '' NOT NULL,
+	`map_list` text DEFAULT '[]' NOT NULL,
+	`file_list` text DEFAULT '[]' NOT NULL
 );
 
 CREATE TABLE `learning_signature` (
@@ -389,11 +423,32 @@ CREATE TABLE `maintain_record` (
 	`updated_time` text
 );
 
+CREATE TABLE `manuscript` (
+	`id` text PRIMARY KEY NOT NULL,
+	`name` text NOT NULL,
+	`publish_time` text NOT NULL,
+	`org_id` text NOT NULL,
+	`author` text DEFAULT '' NOT NULL,
+	`source` integer NOT NULL,
+	`type` integer NOT NULL,
+	`video_url` text DEFAULT '' NOT NULL,
+	`manuscript_url` text DEFAULT '' NOT NULL
+);
+
 CREATE TABLE `mentality` (
 	`id` text PRIMARY KEY NOT NULL,
 	`name` text NOT NULL,
 	`state` integer NOT NULL,
 	`sort` integer NOT NULL
+);
+
+CREATE TABLE `moment` (
+	`id` text PRIMARY KEY NOT NULL,
+	`album_id` text NOT NULL,
+	`created_by` text NOT NULL,
+	`created_time` text NOT NULL,
+	`files` text NOT NULL,
+	`cover` text DEFAULT '' NOT NULL
 );
 
 CREATE TABLE `new_monthly_score` (
@@ -551,6 +606,13 @@ CREATE TABLE `study` (
 	`created_time` text NOT NULL
 );
 
+CREATE TABLE `team_like` (
+	`source_id` text NOT NULL,
+	`user_id` text NOT NULL,
+	`created_time` text NOT NULL,
+	PRIMARY KEY(`source_id`, `user_id`)
+);
+
 CREATE TABLE `tool` (
 	`id` text PRIMARY KEY NOT NULL,
 	`type_id` text NOT NULL,
@@ -600,6 +662,8 @@ INSERT INTO `new_user` (`id`, `name`, `job_number`, `contact_info`, `password`, 
 DROP TABLE `user`;
 
 ALTER TABLE `new_user` RENAME TO `user`;
+
+CREATE INDEX `album_creator` ON `album` (`created_by`);
 
 CREATE INDEX `attendance_day` ON `attendance` (`org_id`,`date`);
 
@@ -657,9 +721,13 @@ CREATE INDEX `exam_question_paper` ON `exam_question` (`paper_id`,`sort`);
 
 CREATE INDEX `exam_taker_user` ON `exam_taker` (`user_id`,`finish_time`);
 
+CREATE INDEX `honour_user` ON `honour` (`user_id`,`award_time`);
+
 CREATE UNIQUE INDEX `in_storage_order_num` ON `in_storage_order` (`order_num`);
 
 CREATE INDEX `in_storage_order_org` ON `in_storage_order` (`org_id`,`id`);
+
+CREATE INDEX `innovation_user` ON `innovation` (`user_id`,`report_time`);
 
 CREATE INDEX `library_chapter_series` ON `library_chapter` (`expertise_id`,`place`);
 
@@ -674,6 +742,10 @@ CREATE INDEX `maintain_plan_due` ON `maintain_plan` (`due_day`);
 CREATE INDEX `maintain_record_device` ON `maintain_record` (`device_id`,`maintain_time`);
 
 CREATE INDEX `maintain_record_user` ON `maintain_record` (`maintain_user_id`);
+
+CREATE INDEX `moment_album` ON `moment` (`album_id`);
+
+CREATE INDEX `moment_creator` ON `moment` (`created_by`);
 
 CREATE INDEX `pan_file_folder` ON `pan_file` (`file_path`,`file_name`);
 

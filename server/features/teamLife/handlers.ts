@@ -1,14 +1,36 @@
-import { eq } from 'drizzle-orm'
-import type { teamLife } from '../../../contract/teamLife/endpoints'
+import { and, asc, desc, eq } from 'drizzle-orm'
+import type { PublicityManuscript, teamLife } from '../../../contract/teamLife/endpoints'
 import { db } from '../../core/database'
 import { today } from '../../core/dates'
+import { mapPage, pageOf } from '../../core/paging'
 import { must } from '../../core/refusal'
-import type { Handlers } from '../../core/session'
+import { findRow } from '../../core/rows'
+import { contains, notAfter, notBefore } from '../../core/search'
+import type { Handlers, Me } from '../../core/session'
 import { countOnDuty } from '../attendance/service'
-import { findOrg, teamsOf, usersOf } from '../directory/service'
-import { teamCultures } from './tables'
+import { findOrg, namesOf, teamsOf, usersOf } from '../directory/service'
+import { albumHandlers } from './albums'
+import { likesOf, toggleLike } from './likes'
+import { honours, innovations, manuscripts, teamCultures } from './tables'
+
+const manuscriptOf = (id: string) => must(findRow(manuscripts, id), '稿件不存在或已撤下')
+
+function published(rows: (typeof manuscripts.$inferSelect)[], me: Me): PublicityManuscript[] {
+  const likesFor = likesOf(
+    rows.map(({ id }) => id),
+    me,
+  )
+  return rows.map(row => ({ ...row, orgName: findOrg(row.orgId)?.label ?? '', ...likesFor(row.id) }))
+}
+
+function reported(rows: (typeof innovations.$inferSelect)[]) {
+  const nameOf = namesOf(rows.map(({ userId }) => userId))
+  return rows.map(row => ({ ...row, orgName: findOrg(row.orgId)?.label ?? '', creator: nameOf(row.userId) }))
+}
 
 export const teamLifeHandlers: Handlers<typeof teamLife> = {
+  ...albumHandlers,
+
   'GET /TeamCulture/findByOrgId'({ orgId }) {
     const { label } = must(findOrg(orgId), '单位不存在')
     const teamIds = teamsOf(orgId).map(({ id }) => id)
@@ -24,4 +46,44 @@ export const teamLifeHandlers: Handlers<typeof teamLife> = {
       teamAllNum: usersOf(teamIds).length,
     }
   },
+
+  'GET /PublicityManuscript/pageQuery': ({ blurry, ...paging }, me) =>
+    mapPage(
+      pageOf(manuscripts, contains(blurry, manuscripts.name, manuscripts.author), paging, [
+        desc(manuscripts.publishTime),
+        desc(manuscripts.id),
+      ]),
+      rows => published(rows, me),
+    ),
+  'GET /PublicityManuscript/findById': ({ id }, me) => published([manuscriptOf(id)], me)[0]!,
+  'GET /PublicityManuscript/giveAlike': ({ id }, me) => toggleLike(manuscriptOf(id).id, me),
+
+  // Everybody sees his own, whatever id came along.
+  'GET /InnovateRecord/pageQuery': ({ reportStartTime, reportEndTime, page, size }, me) =>
+    mapPage(
+      pageOf(
+        innovations,
+        and(
+          eq(innovations.userId, me.id),
+          notBefore(innovations.reportTime, reportStartTime),
+          notAfter(innovations.reportTime, reportEndTime),
+        ),
+        { page, size },
+        [desc(innovations.reportTime), desc(innovations.id)],
+      ),
+      reported,
+    ),
+  'GET /InnovateRecord/findById'({ id }, me) {
+    const record = findRow(innovations, id)
+    return reported([must(record?.userId === me.id && record, '创新记录不存在')])[0]!
+  },
+  'GET /HonorMedal/userQuery': ({ beginTime, endTime }, me) =>
+    db
+      .select()
+      .from(honours)
+      .where(
+        and(eq(honours.userId, me.id), notBefore(honours.awardTime, beginTime), notAfter(honours.awardTime, endTime)),
+      )
+      .orderBy(desc(honours.awardTime), asc(honours.id))
+      .all(),
 }

@@ -1,0 +1,28 @@
+import { and, eq, inArray, sql } from 'drizzle-orm'
+import { db } from '../../core/database'
+import { now } from '../../core/dates'
+import type { Me } from '../../core/session'
+import { likes } from './tables'
+
+/** Gives a like, or takes it back. */
+export function toggleLike(sourceId: string, me: Me): void {
+  const mine = and(eq(likes.sourceId, sourceId), eq(likes.userId, me.id))
+  if (!db.delete(likes).where(mine).run().changes)
+    db.insert(likes).values({ sourceId, userId: me.id, createdTime: now() }).run()
+}
+
+/** How many people like each of these records, and whether the user is one of them. */
+export function likesOf(ids: string[], me: Me): (id: string) => { liked: boolean; likeNum: number } {
+  const counts = db
+    .select({
+      id: likes.sourceId,
+      likeNum: sql<number>`count(*)`,
+      mine: sql<number>`sum(${likes.userId} = ${me.id})`,
+    })
+    .from(likes)
+    .where(inArray(likes.sourceId, ids))
+    .groupBy(likes.sourceId)
+    .all()
+  const byId = new Map(counts.map(row => [row.id, row]))
+  return id => ({ liked: !!byId.get(id)?.mine, likeNum: byId.get(id)?.likeNum ?? 0 })
+}
