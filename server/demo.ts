@@ -1,3 +1,4 @@
+import { archiveDemo } from './features/archive/demo'
 import { assessmentDemo } from './features/assessment/demo'
 import { attendanceDemo } from './features/attendance/demo'
 import { devicesDemo } from './features/devices/demo'
@@ -35,6 +36,7 @@ export function fillDemo(): void {
   tasksDemo()
   issuesDemo()
   devicesDemo()
+  archiveDemo()
   sparePartsDemo()
   attendanceDemo()
   teamLifeDemo()

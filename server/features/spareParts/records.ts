@@ -106,7 +106,7 @@ export function amountsOf(
     .orderBy(desc(moeny), asc(devices.deviceCode))
     .all()
     .filter(({ moeny }) => isBetween(moeny, startMoeny, endMoeny))
-    .map(({ device, moeny }) => ({ ...device, deviceMap: '', moeny, replacsIds: `${device.id}_${month}` }))
+    .map(({ device, moeny }) => ({ ...device, moeny, replacsIds: `${device.id}_${month}` }))
 }
 
 const cost = ({ price, replaceNum }: DeviceReplaceGoods) => costOf(price, replaceNum)
