@@ -17,6 +17,7 @@ async function lock(orientation: Orientation): Promise<boolean> {
 }
 
 export const lockPortrait = () => lock('portrait-primary')
+export const lockLandscape = () => lock('landscape-primary')
 
 /** Turns the screen while this page is shown, or the page itself where the screen stays as it is. */
 export function useLandscape(delay = 0): void {

@@ -164,6 +164,11 @@ const studying = {
   ),
   'GET /ReUserLearning/learnedPage': learners,
   'GET /ReUserLearning/unLearnPage': learners,
+  /** Both lists as a document: its address. */
+  'GET /ReUserLearning/exportPdf': endpoint(
+    Plus(Some({ knowledgeBaseId: Id, subKnowledgeBaseId: Id }), { distributionId: Id }),
+    Text,
+  ),
   /** Who of a unit has studied on a day, and for how long. */
   'GET /ReUserLearning/rankingOfUser': ranking,
   /** Everybody in the teams of a unit, the teams in the order of their averages. */

@@ -3,6 +3,7 @@ import type { learning } from '../../../contract/learning/endpoints'
 import { db } from '../../core/database'
 import { now } from '../../core/dates'
 import { mapPage, pageOf } from '../../core/paging'
+import { findRow } from '../../core/rows'
 import { contains, equals } from '../../core/search'
 import type { Handlers, Only } from '../../core/session'
 import { chainOf, scopeOf } from '../directory/service'
@@ -33,7 +34,15 @@ export const courseHandlers: Handlers<Only<typeof learning, `GET /${'' | 'Sub'}K
       neId ? ne(courses.id, neId) : undefined,
       contains(blurry, courses.name, courses.author),
     )
-    const order = [desc(courses.createdTime), desc(courses.id)]
+    // What goes with a course is first of all what its own unit has of the same type.
+    const like = neId ? findRow(courses, neId) : undefined
+    const order = [
+      ...(like
+        ? [desc(eq(courses.orgId, like.orgId)), desc(eq(courses.knowledgeBaseTypeId, like.knowledgeBaseTypeId))]
+        : []),
+      desc(courses.createdTime),
+      desc(courses.id),
+    ]
     return mapPage(pageOf(courses, where, paging, order), rows => described(rows, me.id))
   },
 

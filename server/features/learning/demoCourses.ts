@@ -1,6 +1,7 @@
 import { readdirSync, readFileSync } from 'node:fs'
 import { db } from '../../core/database'
 import { storeFile, timeAgo } from '../../core/demo'
+import { covers } from './demoCovers'
 import { lessons, types, type Part } from './demoLessons'
 import { chapters, courses, courseTypes } from './tables'
 
@@ -13,6 +14,7 @@ const website = `<!doctype html><html lang="zh-CN"><meta charset="utf-8"><meta n
 /** Puts pictures, videos and documents where the addresses of the courses lead. */
 export function storeCourseFiles(): void {
   for (const name of readdirSync(files)) storeFile(`course-${name}`, readFileSync(new URL(name, files)))
+  for (const { name, picture } of covers) storeFile(`course-${name}`, picture)
   storeFile('course-routes.html', website)
 }
 

@@ -25,7 +25,7 @@ export const lessons: Lesson[] = [
     name: '《煤矿安全规程》顶板管理专题',
     author: '安全培训中心',
     type: SAFETY,
-    cover: 'walk.jpg',
+    cover: 'roof.svg',
     points: [
       '进入工作面先敲帮问顶，确认顶板完好后方可作业。',
       '严禁空顶作业；支架初撑力不低于规定值的80%。',
@@ -37,6 +37,7 @@ export const lessons: Lesson[] = [
     name: '采煤机操作与日常保养',
     author: '机电科',
     type: MACHINES,
+    cover: 'shearer.svg',
     points: [
       '开机前检查截齿、油位、喷雾和急停按钮。',
       '启动前发出信号，确认滚筒5m范围内无人。',
@@ -69,6 +70,7 @@ export const lessons: Lesson[] = [
     name: '井下防火：电气与易燃物',
     author: '安全培训中心',
     type: EMERGENCY,
+    cover: 'fire.svg',
     points: ['电气设备周围20m内不得堆放易燃物。', '发现火情先断电，用干粉灭火器直接灭火并汇报。'],
   },
   {
@@ -81,13 +83,14 @@ export const lessons: Lesson[] = [
     chapters: [
       { name: '打开自救器', cover: 'open.jpg', video: 'open.mp4' },
       { name: '佩戴与撤离', cover: 'wear.jpg', video: 'wear.mp4' },
-      { name: '避灾路线', cover: 'walk.jpg', isLink: true, points: ['熟悉两条通往地面的路线。'] },
+      { name: '避灾路线', cover: 'route.svg', isLink: true, points: ['熟悉两条通往地面的路线。'] },
     ],
   },
   {
     name: '通风设施管理规定',
     author: '通风科',
     type: SAFETY,
+    cover: 'air.svg',
     document: 'ventilation.pdf',
     points: ['风门、局部通风机和风筒的管理要求。'],
   },
@@ -95,6 +98,7 @@ export const lessons: Lesson[] = [
     name: '交接班现场检查指南',
     author: '生产科',
     type: MACHINES,
+    cover: 'list.svg',
     document: 'handover.docx',
     points: ['交班前、交接时要检查什么，由谁签字。'],
   },
@@ -109,6 +113,7 @@ export const lessons: Lesson[] = [
     name: '避灾路线',
     author: '调度室',
     type: EMERGENCY,
+    cover: 'route.svg',
     isLink: true,
     points: ['两条通往地面的路线，每年演练一次。'],
   },

@@ -3,12 +3,11 @@ import { LearnedState } from '../../../contract/issuedLearning/kinds'
 import { db } from '../../core/database'
 import { idAt, pick, storeFile, timeAgo } from '../../core/demo'
 import { groupBy } from '../../core/groups'
-import { districtOf } from '../directory/service'
-import { users } from '../directory/tables'
+import { orgsOf, scopeOf, usersOf } from '../directory/service'
 import { learnedState } from '../issuedLearning/service'
 import { distributions, distributionUsers, learningSignatures, studies } from '../issuedLearning/tables'
 import { itemOf } from './courses'
-import { courses } from './tables'
+import { courseCollects, courses } from './tables'
 
 /** How many parts of a course its receivers have opened, and how many they have signed for, by turns. */
 const habits = [
@@ -73,25 +72,32 @@ function studyIssued(): void {
     .run()
 }
 
-/** Most people also study what they like: today, this week, and now and then before. */
+/** Most people also study what they like: today, this week, and now and then before. They collect some of it. */
 function studyFreely(): void {
-  const ofDistrict = groupBy(db.select().from(courses).all(), ({ orgId }) => orgId)
-  const districts = new Map<string, string>()
-  const visits = db
-    .select({ userId: users.id, orgId: users.orgId })
-    .from(users)
-    .all()
-    .flatMap(({ userId, orgId }, index) => {
-      if (!districts.has(orgId)) districts.set(orgId, districtOf(orgId).id)
-      const lessons = ofDistrict.get(districts.get(orgId)!)!.filter(({ type }) => type === 0)
-      return [0, 1, 2, 5, 12, 25, 45, 75, 110].flatMap((days, turn) => {
-        if ((index + turn) % 3 === 2) return []
-        const createdTime = timeAgo(days, `0${6 + ((index + turn) % 3)}:${10 + (index % 40)}`)
+  const own = groupBy(db.select().from(courses).where(eq(courses.type, 0)).all(), ({ orgId }) => orgId)
+  const visits: (typeof studies.$inferInsert)[] = []
+  const collected: (typeof courseCollects.$inferInsert)[] = []
+  for (const district of orgsOf('车间')) {
+    const lessons = own.get(district.id)!
+    usersOf(scopeOf(district.id)).forEach(({ id: userId }, index) => {
+      ;[0, 1, 2, 5, 12, 25, 45, 75, 110].forEach((days, turn) => {
+        if ((index + turn) % 3 === 2) return
+        const createdTime = timeAgo(days, `0${6 + (index % 3)}:${10 + (index % 40)}`)
         const studyDuration = 120 + ((index * 11 + turn * 5) % 23) * 40
-        return [{ id: idAt(createdTime), userId, itemId: pick(lessons, index + turn).id, studyDuration, createdTime }]
+        visits.push({
+          id: idAt(createdTime),
+          userId,
+          itemId: pick(lessons, index + turn).id,
+          studyDuration,
+          createdTime,
+        })
       })
+      for (const place of [0, 2, 3])
+        collected.push({ userId, knowledgeBaseId: pick(lessons, index + place).id, createdTime: timeAgo(place) })
     })
+  }
   db.insert(studies).values(visits).run()
+  db.insert(courseCollects).values(collected).run()
 }
 
 export function studiesDemo(): void {

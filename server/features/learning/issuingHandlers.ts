@@ -20,7 +20,6 @@ import { describedIssues, issuedWhere } from './issued'
 type Names =
   | `${string} /LearningDistribution/${'add' | 'findById' | 'list' | 'page' | 'myIssued' | 'count'}${string}`
   | 'GET /ReDistributionResource/countByResource'
-  | `GET /ReUserLearning/${'learned' | 'unLearn'}Page`
 
 type Wanted = Partial<In<(typeof learning)['GET /LearningDistribution/myIssuedList']>>
 
@@ -46,19 +45,6 @@ function withPeople(issues: ReturnType<typeof describedIssues>) {
 
 /** Courses that the user has issued and that can still be learned, a package as one. */
 const countOpen = (_: unknown, me: Me) => issuedWhere(by(me, { isExpired: 0 })).length
-
-/** Those who have begun with what was issued to them, or the others, by their teams. */
-const learners =
-  (group: 'started' | 'others') =>
-  (
-    { distributionId, subKnowledgeBaseId, ...paging }: In<(typeof learning)['GET /ReUserLearning/learnedPage']>,
-    me: Me,
-  ) => {
-    const people = usersById(receiversOf(findDistribution(distributionId, me), subKnowledgeBaseId)[group])
-    const teams = orgNames()
-    const rows = [...people.values()].sort((a, b) => (a.orgId + a.jobNumber < b.orgId + b.jobNumber ? -1 : 1))
-    return mapPage(slice(rows, paging), rows => rows.map(row => ({ ...row, teamName: teams.get(row.orgId) ?? '' })))
-  }
 
 export const issuingHandlers: Handlers<Only<typeof learning, Names>> = {
   'POST /LearningDistribution/add'(order, me) {
@@ -139,7 +125,4 @@ export const issuingHandlers: Handlers<Only<typeof learning, Names>> = {
 
   'GET /LearningDistribution/countByProperties': countOpen,
   'GET /ReDistributionResource/countByResource': countOpen,
-
-  'GET /ReUserLearning/learnedPage': learners('started'),
-  'GET /ReUserLearning/unLearnPage': learners('others'),
 }
