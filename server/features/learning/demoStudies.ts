@@ -36,13 +36,14 @@ function studyIssued(): void {
   const signatures: (typeof learningSignatures.$inferInsert)[] = []
   const states: (typeof distributionUsers.$inferInsert)[] = []
 
-  for (const issue of db.select().from(distributions).where(eq(distributions.kind, 'course')).all()) {
+  const issues = db.select().from(distributions).where(eq(distributions.kind, 'course')).all()
+  for (const [turn, issue] of issues.entries()) {
     const { id: distributionId, itemId } = issue
     const createdTime = issue.createdTime.replace('09:20', '14:30')
     const item = items.get(itemId)!
     const parts = item.chapters.length ? item.chapters : [itemId]
     receivers.get(distributionId)!.forEach(({ userId }, index) => {
-      const habit = pick(habits, index)
+      const habit = pick(habits, index + turn)
       const [visited, signed] = [parts.slice(0, habit.visited), parts.slice(0, habit.signed)]
       visited.forEach((part, place) =>
         visits.push({

@@ -12,6 +12,9 @@ import { courses } from './tables'
 /** The ids of issued courses that are one row of a list: one, or those of a package. */
 type Together = [string, ...string[]]
 
+/** What was issued together, in the order of issue also within a second. */
+const issueOf = sql`coalesce(nullif(${distributions.packageId}, ''), ${distributions.id})`
+
 /** The issued courses that match, newest first. `joined`: a package is one row, found by any of its courses. */
 export function issuedWhere(where: SQL | undefined, blurry?: string, joined = true): Together[] {
   const found = db
@@ -19,7 +22,7 @@ export function issuedWhere(where: SQL | undefined, blurry?: string, joined = tr
     .from(distributions)
     .innerJoin(courses, eq(courses.id, distributions.itemId))
     .where(and(where, contains(blurry, courses.name, distributions.title)))
-    .orderBy(desc(distributions.createdTime), asc(distributions.id))
+    .orderBy(desc(distributions.createdTime), desc(issueOf), asc(distributions.id))
     .all()
   const rows = groupBy(found, ({ id, packageId }) => (joined && packageId) || id)
   return [...rows.values()].map(rows => rows.map(({ id }) => id) as Together)

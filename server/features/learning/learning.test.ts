@@ -1,0 +1,180 @@
+import { expect, test } from 'vitest'
+import { db } from '../../core/database'
+import { today } from '../../core/dates'
+import { testServer } from '../../testing'
+import { distributionUsers, learningSignatures, studies } from '../issuedLearning/tables'
+import { learnedState, type Item } from '../issuedLearning/service'
+import { distributions } from '../issuedLearning/tables'
+import { itemOf } from './courses'
+import { courses } from './tables'
+
+const { call, get } = await testServer()
+
+const SINGLE = 'course-district-1-3'
+const SERIES = 'course-district-1-6'
+const add = 'POST /LearningDistribution/add'
+const order = {
+  knowledgeBaseId: SINGLE,
+  endTime: '2099-01-31',
+  minDuration: '60',
+  distributionUsers: [{ userId: 'user-A1001' }, { userId: 'user-A1002' }, { userId: 'user-A1001' }],
+}
+
+/** Issues a course to A1001 and A1002, and answers the issue. */
+async function issue(knowledgeBaseId: string) {
+  await get('C1001', add, { ...order, knowledgeBaseId })
+  const { content } = await get('C1001', 'GET /LearningDistribution/myIssuedPage', { isExpired: 0, groupPackage: 1 })
+  return content[0]!.id
+}
+
+/** Everything that tells how far A1001 and his colleague are. */
+async function progressOf(id: string, part: object) {
+  const [issued] = await get('C1001', 'GET /LearningDistribution/myIssuedList', { id })
+  const { content } = await get('A1001', 'GET /LearningDistribution/forMePage', { size: 100 })
+  const waiting = await get('A1001', 'GET /LearningDistribution/forMeList', { isBacklog: 1 })
+  const begun = await get('C1001', 'GET /ReUserLearning/learnedPage', { distributionId: id, ...part })
+  const others = await get('C1001', 'GET /ReUserLearning/unLearnPage', { distributionId: id, ...part })
+  return {
+    people: `${issued!.userLearnedNum}/${issued!.userNum}`,
+    state: content.find(row => row.id === id)!.curUserLearnedStatus,
+    isWaiting: waiting.some(row => row.id === id),
+    begun: begun.content.map(({ jobNumber }) => jobNumber),
+    others: others.content.map(({ jobNumber }) => jobNumber),
+  }
+}
+
+test('issuer and learner read the same progress of a course', async () => {
+  const id = await issue(SINGLE)
+  const part = { knowledgeBaseId: SINGLE }
+  const signature = { distributionId: id, type: 0, knowledgeBaseId: SINGLE, signatureUrl: '/files/a.png' }
+  expect(await progressOf(id, part)).toEqual({
+    people: '0/2',
+    state: 0,
+    isWaiting: true,
+    begun: [],
+    others: ['A1001', 'A1002'],
+  })
+
+  // Another course that was opened from within it.
+  await get('A1001', 'POST /ReUserLearning/add', { knowledgeBaseId: SERIES, distributionId: id, studyDuration: 5 })
+  expect(await progressOf(id, part)).toMatchObject({ people: '0/2', state: 0 })
+
+  await get('A1001', 'POST /ReUserLearning/add', { ...part, distributionId: id, studyDuration: 0 })
+  const begun = { people: '1/2', begun: ['A1001'], others: ['A1002'] }
+  expect(await progressOf(id, part)).toEqual({ ...begun, state: 2, isWaiting: true })
+
+  for (let turn = 0; turn < 2; turn++) await get('A1001', 'POST /ReUserLearning/addSignature', signature)
+  expect(await progressOf(id, part)).toEqual({ ...begun, state: 1, isWaiting: false })
+  expect(await get('A1001', 'GET /KnowledgeBase/findByIdWithIsSign', { id: SINGLE, distributionId: id })).toMatchObject(
+    { isSignature: true },
+  )
+
+  expect(await call('A1003', 'POST /ReUserLearning/addSignature', signature)).toMatchObject({
+    code: 1,
+    msg: '该课程未下发给您',
+  })
+})
+
+test('a series is learned chapter by chapter', async () => {
+  const id = await issue(SERIES)
+  const chapters = await get('A1001', 'GET /SubKnowledgeBase/list', { knowledgeBaseId: SERIES, isPublish: 1 })
+  const [first, second] = chapters.map(chapter => chapter.id)
+  await get('A1001', 'POST /ReUserLearning/subLearning', {
+    subKnowledgeBaseId: first,
+    distributionId: id,
+    knowledgeBaseId: '',
+    studyDuration: 30,
+  })
+  expect(await progressOf(id, { subKnowledgeBaseId: first })).toMatchObject({ state: 2, begun: ['A1001'] })
+  expect(await progressOf(id, { subKnowledgeBaseId: second })).toMatchObject({ begun: [], others: ['A1001', 'A1002'] })
+
+  for (const chapter of chapters) {
+    expect(await progressOf(id, {})).toMatchObject({ state: 2 })
+    const signature = { distributionId: id, type: 1, knowledgeBaseId: chapter.id, signatureUrl: '/files/a.png' }
+    await get('A1001', 'POST /ReUserLearning/addSignature', signature)
+  }
+  expect(await progressOf(id, {})).toMatchObject({ state: 1, isWaiting: false })
+})
+
+test.each<[string, object]>([
+  ['请选择下发成员！', { distributionUsers: [] }],
+  ['只能下发给本单位的人员', { distributionUsers: [{ userId: 'user-A1001' }, { userId: 'user-B1001' }] }],
+  ['学习截止时间必须晚于今天', { endTime: today() }],
+  ['最短学习时长必须大于0', { minDuration: 0 }],
+  ['最短学习时长不能超过3600 S', { minDuration: '3601' }],
+  ['最短学习时长不能超过600 S', { minDuration: 601, knowledgeBaseId: 'course-district-1-5' }],
+  ['课程不存在', { knowledgeBaseId: 'none' }],
+])('%s', async (msg, wrong) => {
+  expect(await call('C1001', add, { ...order, ...wrong })).toMatchObject({ code: 1, msg })
+})
+
+test('times of a day add up, for people and for teams', async () => {
+  const query = { orgId: 'district-1', createdTime: today() }
+  const people = await get('B1001', 'GET /ReUserLearning/rankingOfUser', query)
+  const inTeams = await get('B1001', 'GET /ReUserLearning/rankingOfOrg', query)
+  const times = people.map(({ totalStudyDuration }) => totalStudyDuration)
+  expect(times).toEqual([...times].sort((a, b) => b - a))
+  expect(times.length).toBeGreaterThan(3)
+
+  const averages = [...new Set(inTeams.map(({ orgId }) => orgId))].map(team => {
+    const rows = inTeams.filter(({ orgId }) => orgId === team)
+    return rows.reduce((sum, row) => sum + row.totalStudyDuration, 0) / rows.length
+  })
+  expect(averages).toEqual([...averages].sort((a, b) => b - a))
+  for (const row of people.filter(({ orgId }) => orgId !== 'district-1')) expect(inTeams).toContainEqual(row)
+
+  const before = people.find(({ jobNumber }) => jobNumber === 'A1001')
+  await get('A1001', 'POST /ReUserLearning/add', { knowledgeBaseId: SINGLE, studyDuration: 90 })
+  const after = await get('B1001', 'GET /ReUserLearning/rankingOfUser', query)
+  const { zxDuration } = after.find(({ jobNumber }) => jobNumber === 'A1001')!
+  expect(zxDuration - (before?.zxDuration ?? 0)).toBeCloseTo(1.5, 4)
+})
+
+test('a course goes into the collection and out again', async () => {
+  const id = 'course-district-1-2'
+  const isCollected = async () => (await get('C1001', 'GET /KnowledgeBase/findById', { id })).isCollect
+  const before = await isCollected()
+  await get('C1001', 'GET /KnowledgeCollect/collect', { knowledgeBaseId: id })
+  expect(await isCollected()).toBe(1 - before)
+  await get('C1001', 'GET /KnowledgeCollect/collect', { knowledgeBaseId: id })
+  expect(await isCollected()).toBe(before)
+})
+
+test('the learners of the demo enterprise are as far as their records say', () => {
+  const items = new Map<string, Item>(
+    db
+      .select()
+      .from(courses)
+      .all()
+      .map(course => [course.id, itemOf(course)]),
+  )
+  const issues = new Map(
+    db
+      .select()
+      .from(distributions)
+      .all()
+      .map(({ id, itemId }) => [id, items.get(itemId)!]),
+  )
+  const partsOf = <Row extends { distributionId: string; userId: string }>(rows: Row[], part: (row: Row) => string) => {
+    const parts = new Map<string, string[]>()
+    for (const row of rows) {
+      const key = `${row.distributionId} ${row.userId}`
+      parts.set(key, [...(parts.get(key) ?? []), part(row)])
+    }
+    return parts
+  }
+  const visits = partsOf(
+    db
+      .select()
+      .from(studies)
+      .all()
+      .filter(({ distributionId, itemId }) => issues.get(distributionId)?.id === itemId),
+    ({ chapterId, itemId }) => chapterId || itemId,
+  )
+  const signatures = partsOf(db.select().from(learningSignatures).all(), ({ partId }) => partId)
+  for (const { distributionId, userId, state } of db.select().from(distributionUsers).all()) {
+    const key = `${distributionId} ${userId}`
+    const progress = { visited: visits.get(key) ?? [], signed: signatures.get(key) ?? [] }
+    expect(learnedState(issues.get(distributionId)!, progress), key).toBe(state)
+  }
+})
