@@ -1,10 +1,10 @@
+import { eq } from 'drizzle-orm'
 import { expect, test } from 'vitest'
 import { db } from '../../core/database'
 import { today } from '../../core/dates'
 import { testServer } from '../../testing'
-import { distributionUsers, learningSignatures, studies } from '../issuedLearning/tables'
 import { learnedState, type Item } from '../issuedLearning/service'
-import { distributions } from '../issuedLearning/tables'
+import { distributions, distributionUsers, learningSignatures, studies } from '../issuedLearning/tables'
 import { itemOf } from './courses'
 import { courses } from './tables'
 
@@ -152,6 +152,7 @@ test('the learners of the demo enterprise are as far as their records say', () =
     db
       .select()
       .from(distributions)
+      .where(eq(distributions.kind, 'course'))
       .all()
       .map(({ id, itemId }) => [id, items.get(itemId)!]),
   )
@@ -172,7 +173,10 @@ test('the learners of the demo enterprise are as far as their records say', () =
     ({ chapterId, itemId }) => chapterId || itemId,
   )
   const signatures = partsOf(db.select().from(learningSignatures).all(), ({ partId }) => partId)
-  for (const { distributionId, userId, state } of db.select().from(distributionUsers).all()) {
+  const receivers = db.select().from(distributionUsers).all()
+  for (const { distributionId, userId, state } of receivers.filter(({ distributionId }) =>
+    issues.has(distributionId),
+  )) {
     const key = `${distributionId} ${userId}`
     const progress = { visited: visits.get(key) ?? [], signed: signatures.get(key) ?? [] }
     expect(learnedState(issues.get(distributionId)!, progress), key).toBe(state)
