@@ -30,7 +30,10 @@ async function issue(knowledgeBaseId: string) {
 /** Everything that tells how far A1001 and his colleague are. */
 async function progressOf(id: string, part: object) {
   const [issued] = await get('C1001', 'GET /LearningDistribution/myIssuedList', { id })
-  const { content } = await get('A1001', 'GET /LearningDistribution/forMePage', { size: 100 })
+  const { content } = await get('A1001', 'GET /LearningDistribution/forMePage', {
+    size: 100,
+    currentUserId: 'user-A1001',
+  })
   const waiting = await get('A1001', 'GET /LearningDistribution/forMeList', { isBacklog: 1 })
   const begun = await get('C1001', 'GET /ReUserLearning/learnedPage', { distributionId: id, ...part })
   const others = await get('C1001', 'GET /ReUserLearning/unLearnPage', { distributionId: id, ...part })

@@ -1,0 +1,47 @@
+import { join } from 'node:path'
+import Database from 'libsql'
+import { median, type Figure } from './measure'
+
+const PEOPLE = 500
+
+/** A year in which the people of a district study every day, once by choice and once because they have to. */
+function fill(folder: string): void {
+  const database = new Database(join(folder, 'teams.db'))
+  database.exec('PRAGMA busy_timeout = 5000')
+  const people = "SELECT id FROM user WHERE org_id = 'district-1' OR org_id LIKE 'team-1-%'"
+  const columns = (database.prepare('PRAGMA table_info("user")').all() as { name: string }[]).map(({ name }) => name)
+  const copies: Record<string, string> = { id: "'learner-' || i", job_number: "'L' || i" }
+  database.exec(`
+    WITH RECURSIVE number(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM number WHERE i < ${PEOPLE})
+    INSERT INTO user (${columns.join()}) SELECT ${columns.map(name => copies[name] ?? name).join()}
+    FROM user JOIN number WHERE id = 'user-A1002' AND i <= ${PEOPLE} - (SELECT count(*) FROM (${people}))`)
+  database.exec(`
+    WITH RECURSIVE day(i) AS (SELECT 0 UNION ALL SELECT i + 1 FROM day WHERE i < 364)
+    INSERT INTO study (id, user_id, kind, item_id, distribution_id, study_duration, created_time)
+    SELECT 'year-' || turn || '-' || i || '-' || id, id, 'course', 'course-district-1-3', turn, 60 + (i * 7) % 600,
+      datetime('now', '+8 hours', '-' || i || ' days')
+    FROM (${people}), day, (SELECT '' AS turn UNION ALL SELECT 'required')`)
+  database.close()
+}
+
+/** Who has studied most, after a year. */
+export async function measureLearning(address: string, token: string, folder: string): Promise<Figure[]> {
+  fill(folder)
+  const dayAgo = (days: number) => new Date(Date.now() + (8 - days * 24) * 3_600_000).toISOString().slice(0, 10)
+  const time = async (path: string) => {
+    const times: number[] = []
+    for (let run = 0; run < 60; run++) {
+      const start = performance.now()
+      const query = `orgId=district-1&createdTime=${dayAgo(run * 5)}`
+      const reply = await fetch(`${address}/ReUserLearning/${path}?${query}`, { headers: { token } })
+      const { data } = (await reply.json()) as { data: unknown[] }
+      times.push(performance.now() - start)
+      if (data.length < PEOPLE - 10) throw new Error(`${path}: ${data.length} people`)
+    }
+    return median(times)
+  }
+  return [
+    { name: 'Ranking of 500 people by study, of a year', value: await time('rankingOfUser'), unit: 'ms', most: 20 },
+    { name: 'The same by teams', value: await time('rankingOfOrg'), unit: 'ms', most: 20 },
+  ]
+}
