@@ -4,6 +4,7 @@ import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { measureApp } from './bench/app'
+import { measureDevices } from './bench/devices'
 import { holds } from './bench/measure'
 import { measureServer } from './bench/server'
 import { measureShifts } from './bench/shifts'
@@ -42,6 +43,7 @@ try {
     ...(await measureServer(address, data.access_token, server.pid!)),
     ...(await measureShifts(address, folder)),
     ...(await measureTasks(address, data.access_token, folder, 'user-A1001')),
+    ...(await measureDevices(address, data.access_token, folder)),
   ]
   for (const figure of figures) {
     const limit = figure.most === undefined ? `at least ${figure.least}` : `at most ${figure.most}`

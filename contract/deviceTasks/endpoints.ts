@@ -1,5 +1,20 @@
 import { endpoint } from '../core/endpoint'
-import { Code, Day, Id, Instant, Maybe, Plus, Some, Text, Type, type Static } from '../core/schema'
+import {
+  Code,
+  Day,
+  Files,
+  Id,
+  Instant,
+  Maybe,
+  Nothing,
+  Plus,
+  Some,
+  Text,
+  Type,
+  Words,
+  type Static,
+} from '../core/schema'
+import { HandledItem } from '../devices/endpoints'
 
 export const DeviceTask = Type.Object({
   id: Id,
@@ -51,4 +66,31 @@ export const deviceTasks = {
     Type.Array(Found),
   ),
   'GET /DeviceTask/find': endpoint(Type.Object({ id: Id }), DeviceTask),
+
+  /** The items as they were asked for, each with "0" for normal or "1", or nothing if nobody has looked. */
+  'POST /DeviceTask/handleCheck': endpoint(
+    Type.Object({
+      id: Id,
+      details: Type.Array(
+        Type.Object({
+          checkBody: Text,
+          checkStandard: Text,
+          checkResult: Maybe(Text),
+          description: Words(200),
+          imgList: Files,
+        }),
+        { maxItems: 500 },
+      ),
+    }),
+    Nothing,
+  ),
+  'POST /DeviceTask/handleMaintain': endpoint(
+    Type.Object({ id: Id, maintainTime: Instant, description: Words(200), imgList: Files }),
+    Nothing,
+  ),
+  /** All items of the task. Those that were put right have `isHandle` 1. */
+  'POST /DeviceCheckRecord/deviceTask/handleCheckException': endpoint(
+    Type.Object({ id: Id, details: Type.Array(HandledItem, { maxItems: 500 }) }),
+    Nothing,
+  ),
 }

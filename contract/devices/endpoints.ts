@@ -1,12 +1,31 @@
 import { endpoint } from '../core/endpoint'
-import { Code, Files, Id, Instant, Maybe, Plus, Some, Text, Type } from '../core/schema'
+import {
+  Code,
+  Day,
+  Files,
+  Id,
+  Instant,
+  Maybe,
+  Nothing,
+  PageResult,
+  Paging,
+  Plus,
+  Some,
+  Text,
+  Type,
+  Until,
+  Words,
+  type Static,
+} from '../core/schema'
 
-const CheckItem = Type.Object({
+/** One thing that a check looks at, and what was found. */
+export const CheckItem = Type.Object({
   id: Id,
+  standardId: Id,
   checkBody: Text,
   checkStandard: Text,
   checkCycle: Text,
-  /** 0: normal. 1: not. */
+  /** 0: normal. 1: not. Nothing: not looked at. */
   isNormal: Maybe(Code),
   /** What is not normal. */
   checkResult: Text,
@@ -18,8 +37,124 @@ const CheckItem = Type.Object({
   handleResult: Text,
   handleImgList: Files,
 })
+export type CheckItem = Static<typeof CheckItem>
+
+/** What somebody found. The words come in `checkResult`, or in `description` if that is only a code. */
+export const Look = Type.Object({
+  standardId: Id,
+  isNormal: Type.Optional(Code),
+  checkResult: Type.Optional(Words(200)),
+  description: Type.Optional(Words(200)),
+  imgList: Type.Optional(Files),
+  /** 1: put right on the spot. */
+  isHandle: Type.Optional(Code),
+})
+
+/** How an item was put right, if `isHandle` is 1. */
+export const HandledItem = Type.Object({
+  id: Id,
+  isHandle: Type.Optional(Code),
+  handleBy: Type.Optional(Id),
+  handleByName: Type.Optional(Words(50)),
+  handleTime: Type.Optional(Instant),
+  handleResult: Type.Optional(Words(200)),
+  handleImgList: Type.Optional(Files),
+})
 
 const Device = Type.Object({ deviceId: Id, deviceName: Text, deviceCode: Text, specsModel: Text, liableName: Text })
+const Signature = Type.Object({ signatureUrl: Text })
+const Signed = Some({ signatureUrl: Type.String({ format: 'file' }) })
+const Looks = Type.Array(Look, { maxItems: 500 })
+/** Part of the name, code or model of a device, or of the name of who looks after it or has checked it. */
+const blurry = Text
+
+/** The check of a device in the current period of one cycle. */
+export const CurrentCheck = Plus(Device, {
+  id: Id,
+  checkTaskName: Text,
+  cycleName: Text,
+  uncheckNum: Code,
+  isChecked: Text,
+  signatureVo: Signature,
+  details: Type.Array(CheckItem),
+})
+export type CurrentCheck = Static<typeof CurrentCheck>
+
+const DueDevice = Plus(Device, {
+  /** 1: all that is due on the day is done. */
+  isChecked: Code,
+  cycleList: Type.Array(Text),
+})
+
+const OpenFault = Type.Object({
+  id: Id,
+  checkBody: Text,
+  checkStandard: Text,
+  checkCycle: Text,
+  /** What is not normal. */
+  checkResult: Text,
+  imgList: Files,
+})
+export type OpenFault = Static<typeof OpenFault>
+
+/** A device with something abnormal. */
+const FaultyDevice = Plus(Device, { id: Id, deviceMap: Text, checkUserName: Text, exceptionNumber: Code })
+
+export const FaultyCheck = Plus(Device, {
+  id: Id,
+  teamId: Id,
+  checkUserName: Text,
+  createdTime: Instant,
+  actualCheckTime: Instant,
+  exceptionNumber: Code,
+  details: Type.Array(
+    Plus(CheckItem, {
+      description: Text,
+      /** Who may have put it right. */
+      userList: Type.Array(Type.Object({ id: Id, name: Text })),
+    }),
+  ),
+})
+export type FaultyCheck = Static<typeof FaultyCheck>
+
+const NewestCheck = Plus(Device, {
+  id: Id,
+  teamName: Text,
+  checkUserName: Text,
+  actualCheckTime: Instant,
+  isChecked: Code,
+})
+
+/** What was handed in together, whatever its cycles. */
+const Submission = Type.Object({
+  checkTime: Instant,
+  checkUserName: Text,
+  signatureVo: Maybe(Signature),
+  details: Type.Array(CheckItem),
+})
+
+const inTime = { checkTimeStart: Instant, checkTimeEnd: Until }
+
+const Month = { blurry, deviceId: Id, checkUserId: Id, yearMonth: Day }
+const MonthOfDevice = Plus(Device, {
+  checkUserName: Text,
+  children: Type.Array(
+    Type.Object({ checkBody: Text, checkCycle: Text, checkedNum: Code, abnormalNum: Code, omitNum: Code }),
+  ),
+})
+
+const Line = Type.Object({
+  checkBody: Text,
+  checkCycle: Text,
+  checkUserName: Text,
+  normal: Code,
+  abnormal: Code,
+  omit: Code,
+})
+export type Outcome = 'normal' | 'abnormal' | 'omit'
+/** An item with what was found on each day of a month: `day1` to `day31`. */
+export type MonthLine = Static<typeof Line> & { [day: `day${number}`]: Outcome | undefined }
+const days = Object.fromEntries(Array.from({ length: 31 }, (_, index) => [`day${index + 1}`, Type.Optional(Text)]))
 
 export const devices = {
   /** Devices with something abnormal that nobody has handled yet. `orgId`: of one team only. `id` is that of the device. */
@@ -32,20 +167,66 @@ export const devices = {
       }),
     ),
   ),
+  'GET /DeviceCheckRecord/exceptionDevicePageQuery': endpoint(Type.Object(Paging), PageResult(FaultyDevice)),
+  'GET /DeviceCheckResult/queryExceptionByDeviceId': endpoint(Type.Object({ deviceId: Id }), Type.Array(OpenFault)),
 
+  /** The devices that are to be checked on a day, with the cycles that are due. */
+  'GET /DeviceCheckRecord/pageQueryMerge': endpoint(
+    Plus(Some({ orgId: Id, blurry, checkTime: Day }), Paging),
+    PageResult(DueDevice),
+  ),
   /** The current check of a device for each cycle, the shortest first, found by the device or by one of its checks. */
-  'GET /DeviceCheckRecord/findDetailMergeCycle': endpoint(
-    Some({ id: Id, deviceId: Id }),
-    Type.Array(
-      Plus(Device, {
-        id: Id,
-        checkTaskName: Text,
-        cycleName: Text,
-        uncheckNum: Code,
-        isChecked: Text,
-        signatureVo: Type.Object({ signatureUrl: Text }),
-        details: Type.Array(CheckItem),
-      }),
-    ),
+  'GET /DeviceCheckRecord/findDetailMergeCycle': endpoint(Some({ id: Id, deviceId: Id }), Type.Array(CurrentCheck)),
+  /** All cycles of a device at once, signed. What was done earlier stays as it is. */
+  'POST /DeviceCheckRecord/updateList': endpoint(
+    Type.Array(Type.Object({ id: Id, details: Looks, signatureVo: Signed }), { maxItems: 10 }),
+    Nothing,
+  ),
+  /** One check without a signature, also to correct it. */
+  'POST /DeviceCheckRecord/update': endpoint(Type.Object({ id: Id, details: Looks }), Nothing),
+
+  /** What a check has found to be abnormal. `isHandle`: only what has, or has not, been put right. */
+  'GET /DeviceCheckRecord/findExceptionById': endpoint(
+    Plus(Some({ isHandle: Code, result: Text }), { id: Id }),
+    FaultyCheck,
+  ),
+  'POST /DeviceCheckRecord/handle': endpoint(
+    Type.Object({ id: Id, details: Type.Array(HandledItem, { maxItems: 500 }) }),
+    Nothing,
+  ),
+
+  /** One check. `checkResult` is the code of `isNormal` as text, and `description` has the words. */
+  'GET /DeviceCheckRecord/findDetailById': endpoint(
+    Type.Object({ id: Id }),
+    Plus(Device, {
+      id: Id,
+      checkTaskName: Text,
+      isChecked: Code,
+      teamName: Text,
+      checkUserName: Text,
+      checkTime: Text,
+      details: Type.Array(Plus(CheckItem, { description: Text })),
+    }),
+  ),
+
+  /** Each device with its newest check. */
+  'GET /DeviceCheckRecord/pageQueryRecent': endpoint(
+    Plus(Some({ blurry, teamId: Id }), Paging),
+    PageResult(NewestCheck),
+  ),
+  'GET /DeviceCheckRecord/exportPdf': endpoint(Some({ blurry, teamId: Id }), Text),
+  /** The checks of a device that were done in a range of days, the newest first. */
+  'GET /DeviceCheckRecord/findDetailList': endpoint(
+    Some({ id: Id, deviceId: Id, ...inTime }),
+    Type.Object({ deviceCheckResultVos: Type.Array(Submission) }),
+  ),
+  /** The same as a report. The time of one check as both ends means that check alone. */
+  'GET /DeviceCheckResult/exportPdfByDevice': endpoint(Some({ id: Id, deviceId: Id, ...inTime }), Text),
+
+  'GET /DeviceCheckRecord/summaryPageApp': endpoint(Plus(Some(Month), Paging), PageResult(MonthOfDevice)),
+  'GET /DeviceCheckRecord/exportSummaryPdf': endpoint(Some(Month), Text),
+  'GET /DeviceCheckRecord/summaryDetailApp': endpoint(
+    Plus(Some({ yearMonth: Day }), { deviceId: Id }),
+    Type.Array(Type.Unsafe<MonthLine>(Type.Object({ ...Line.properties, ...days }))),
   ),
 }

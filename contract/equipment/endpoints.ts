@@ -31,23 +31,6 @@ const CheckedToday = Type.Object({
   details: Type.Array(Type.Object({ ...found, id: Id, checkResult: Text })),
 })
 
-const CheckItem = Type.Object({
-  id: Id,
-  checkBody: Text,
-  checkStandard: Text,
-  /** 0: normal. 1: not. */
-  isNormal: Maybe(Code),
-  /** The same as text, and what is not normal. */
-  checkResult: Text,
-  description: Text,
-  imgList: Files,
-  isHandle: Code,
-  handleByName: Text,
-  handleTime: Maybe(Instant),
-  handleResult: Text,
-  handleImgList: Files,
-})
-
 const CheckRow = Type.Object({
   id: Id,
   isOwner: Code,
@@ -81,19 +64,6 @@ export const equipment = {
     Nothing,
   ),
   'GET /DeviceCheckRecord/pageQueryApp': endpoint(Plus(Some({ underTeam: Id }), Paging), PageResult(CheckRow)),
-
-  'GET /DeviceCheckRecord/findDetailById': endpoint(
-    Type.Object({ id: Id }),
-    Type.Object({
-      id: Id,
-      deviceCode: Text,
-      deviceName: Text,
-      specsModel: Text,
-      checkUserName: Text,
-      checkTime: Text,
-      details: Type.Array(CheckItem),
-    }),
-  ),
 
   /** How many devices have something abnormal now. */
   'GET /DeviceCheckRecord/countDeviceBy': endpoint(

@@ -1,6 +1,6 @@
-import { createWriteStream, mkdirSync } from 'node:fs'
+import { createWriteStream, existsSync, mkdirSync } from 'node:fs'
 import { rm } from 'node:fs/promises'
-import { extname, join } from 'node:path'
+import { basename, extname, join } from 'node:path'
 import { pipeline } from 'node:stream/promises'
 import multipart, { type MultipartFile } from '@fastify/multipart'
 import serveFiles from '@fastify/static'
@@ -11,6 +11,9 @@ import { Refusal } from './refusal'
 import { dataFolder } from './settings'
 
 const folder = join(dataFolder, 'files')
+
+/** Whether an address, as records keep it, leads to a stored file. */
+export const hasFile = (address: string) => existsSync(join(folder, basename(address)))
 
 const MB = 1 << 20
 /** What may be stored, up to which size. Nothing that a browser would run. */

@@ -39,3 +39,12 @@ test('a stored signature is confirmed as it is; a new one has to be drawn first'
     { file: expect.objectContaining({ name: 'signature.png', type: 'image/png', size: 5 }) },
   ])
 })
+
+test('a stored signature that does not load cannot be confirmed: a new one is drawn', async () => {
+  const root = document.createElement('div')
+  createApp(() => h(DrawPanel, { signatureUrl: '/files/lost.png' })).mount(root)
+  root.querySelector('img')!.dispatchEvent(new Event('error'))
+  await nextTick()
+  expect(error).toHaveBeenCalledWith('签名图片加载失败，请重新签名')
+  expect(root.querySelector('canvas')).toBeTruthy()
+})

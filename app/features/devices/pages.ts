@@ -1,42 +1,62 @@
 import type { PageRecord } from '../../platform/pages'
 
+const at = (page: string) => `/pagesD/deviceManagement/${page}`
+/** Their button exports what is listed, or opens a menu. */
+const more = { text: '···', color: '#333333' }
+
 export const pages: PageRecord[] = [
-  { path: '/pagesD/deviceManagement/checkTask', title: '点检任务', barColor: '#fff' },
-  { path: '/pagesD/deviceManagement/abnormalEquipment', title: '当前异常设备', barColor: '#fff' },
+  { path: at('checkTask'), title: '点检任务', barColor: '#fff', screen: () => import('./SingleCheck.vue') },
+  { path: at('abnormalEquipment'), title: '当前异常设备', barColor: '#fff', screen: () => import('./AbnormalNow.vue') },
   {
-    path: '/pagesD/deviceManagement/checkSummary',
+    path: at('checkSummary'),
     title: '点检汇总',
-    button: { text: '···', color: '#333333' },
+    button: more,
     barColor: '#fff',
+    screen: () => import('./MonthSummary.vue'),
   },
-  { path: '/pagesD/deviceManagement/summaryDetails', title: '点检汇总详情', ownBar: true, barColor: '#fff' },
+  {
+    path: at('summaryDetails'),
+    title: '点检汇总详情',
+    ownBar: true,
+    barColor: '#fff',
+    screen: () => import('./MonthGrid.vue'),
+  },
 
   {
-    path: '/pagesD/deviceManagement/deviceCheck/index',
+    path: at('deviceCheck/index'),
     title: '设备点检',
-    button: { text: '···', color: '#333333' },
+    button: more,
     barColor: '#fff',
+    screen: () => import('./DueDevices.vue'),
   },
   {
-    path: '/pagesD/deviceManagement/deviceCheck/details',
+    path: at('deviceCheck/details'),
     title: '设备点检',
     button: { text: '', color: '#333333' },
     barColor: '#fff',
+    screen: () => import('./DeviceCheck.vue'),
   },
 
-  { path: '/pagesD/deviceManagement/checkException/checkExceptionHandle', title: '设备异常处理', barColor: '#fff' },
-  { path: '/pagesD/deviceManagement/checkException/handle', title: '异常处理', barColor: '#fff' },
+  {
+    path: at('checkException/checkExceptionHandle'),
+    title: '设备异常处理',
+    barColor: '#fff',
+    screen: () => import('./CheckException.vue'),
+  },
+  { path: at('checkException/handle'), title: '异常处理', barColor: '#fff', screen: () => import('./HandleFault.vue') },
 
   {
-    path: '/pagesD/deviceManagement/checkRecord/index',
+    path: at('checkRecord/index'),
     title: '点检记录',
-    button: { text: '···', color: '#333333' },
+    button: more,
     barColor: '#fff',
+    screen: () => import('./NewestChecks.vue'),
   },
   {
-    path: '/pagesD/deviceManagement/checkRecord/details',
+    path: at('checkRecord/details'),
     title: '点检详情',
-    button: { text: '···', color: '#333333' },
+    button: more,
     barColor: '#fff',
+    screen: () => import('./CheckHistory.vue'),
   },
 ]

@@ -1,11 +1,11 @@
 import { and, desc, eq, type SQL } from 'drizzle-orm'
 import type { deviceTasks as endpoints, DeviceTask } from '../../../contract/deviceTasks/endpoints'
 import { db } from '../../core/database'
-import { must } from '../../core/refusal'
+import { must, refuse } from '../../core/refusal'
 import { findRow } from '../../core/rows'
 import { contains, equals } from '../../core/search'
 import type { Handlers } from '../../core/session'
-import { itemsOf } from '../devices/service'
+import { finishCheck, handleItems, itemsOf, maintain } from '../devices/service'
 import { devices, maintainPlans, spotChecks } from '../devices/tables'
 import { namesOf } from '../directory/service'
 import { deviceTasks } from './tables'
@@ -36,6 +36,14 @@ function tasksWhere(where?: SQL): DeviceTask[] {
   }))
 }
 
+/** A task that still has to be done. */
+function openTask(id: string, taskType: '0' | '1' | '2') {
+  const task = must(findRow(deviceTasks, id), '任务不存在')
+  if (task.taskType !== taskType) refuse('任务类型不正确')
+  if (task.isHandle) refuse('该任务已处理，请勿重复提交')
+  return task
+}
+
 export const deviceTasksHandlers: Handlers<typeof endpoints> = {
   'GET /DeviceCheckRecord/deviceTask/query'({ sourceId, isHandle, createdBy, blurry }, me) {
     if (sourceId) {
@@ -59,4 +67,22 @@ export const deviceTasksHandlers: Handlers<typeof endpoints> = {
   },
 
   'GET /DeviceTask/find': ({ id }) => must(tasksWhere(eq(deviceTasks.id, id))[0], '任务不存在'),
+
+  'POST /DeviceTask/handleCheck'({ id, details }, me) {
+    const check = must(findRow(spotChecks, openTask(id, '1').sourceId), '点检任务不存在')
+    const looks = itemsOf([check])
+      .get(check.id)!
+      .flatMap(({ standardId, checkBody, checkStandard }) => {
+        const found = details.find(item => item.checkBody === checkBody && item.checkStandard === checkStandard)
+        const isNormal = found?.checkResult === '1' ? (1 as const) : found?.checkResult === '0' ? (0 as const) : null
+        return found ? { ...found, standardId, isNormal, isHandle: 0 } : []
+      })
+    finishCheck(check, looks, me)
+  },
+
+  'POST /DeviceTask/handleMaintain': ({ id, ...maintenance }, me) =>
+    maintain({ ...maintenance, deviceId: openTask(id, '0').deviceId }, me),
+
+  'POST /DeviceCheckRecord/deviceTask/handleCheckException': ({ id, details }, me) =>
+    handleItems(openTask(id, '2').sourceId, details, me),
 }

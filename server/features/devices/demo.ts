@@ -100,9 +100,9 @@ const closePast = () =>
       actual_check_time = date(first_day, case check_cycle when '每天' then '0 days' else '1 days' end)
         || ' 07:' || (10 + device.rowid % 50) || ':' || (10 + device.rowid * 7 % 50)
     from device join user on user.id = device.liable_id
-    where device.id = device_id and first_day < date(${today()}, '-1 days') and (
+    where device.id = device_id and (
       (last_day < ${today()} and (cast(julianday(first_day) as integer) * 5 + device.rowid * 3) % 23 > 1)
-      or (last_day >= ${today()} and device.rowid % 6 in (2, 3, 5)))`)
+      or (last_day >= ${today()} and first_day < date(${today()}, '-1 days') and device.rowid % 6 in (2, 3, 5)))`)
 
 /** Faults of the last months, each put right a day later. */
 function addPastFaults(all: (typeof devices.$inferSelect)[], nameOf: (id: string) => string): void {

@@ -1,4 +1,4 @@
-import { and, asc, desc, eq, inArray, notInArray } from 'drizzle-orm'
+import { and, desc, eq, inArray, max, notInArray, sql } from 'drizzle-orm'
 import { DeviceStatus } from '../../../contract/core/checkModel'
 import type { FileRecord } from '../../../contract/core/schema'
 import { db } from '../../core/database'
@@ -9,7 +9,7 @@ import { closeTasks } from '../deviceTasks/service'
 import { deviceTasks } from '../deviceTasks/tables'
 import { isWithin } from '../directory/service'
 import { faultsOf, type SpotCheck } from './items'
-import { checkStandards, devices, faults, spotChecks } from './tables'
+import { checkStandards, devices, faults } from './tables'
 
 /**
  * What is wrong with the devices of these teams now, the newest first: found by a check, put right by
@@ -17,13 +17,44 @@ import { checkStandards, devices, faults, spotChecks } from './tables'
  */
 export const openFaults = (teamIds: string[]) =>
   db
-    .select({ device: devices, check: spotChecks, fault: faults, standard: checkStandards })
+    .select({
+      device: {
+        id: devices.id,
+        deviceName: devices.deviceName,
+        deviceCode: devices.deviceCode,
+        specsModel: devices.specsModel,
+        liableId: devices.liableId,
+        teamId: devices.teamId,
+      },
+      fault: { id: faults.id, checkId: faults.checkId, description: faults.description, imgList: faults.imgList },
+      standard: {
+        checkBody: checkStandards.checkBody,
+        checkStandard: checkStandards.checkStandard,
+        checkCycle: checkStandards.checkCycle,
+      },
+    })
     .from(faults)
     .innerJoin(devices, eq(devices.id, faults.deviceId))
-    .innerJoin(spotChecks, eq(spotChecks.id, faults.checkId))
     .innerJoin(checkStandards, eq(checkStandards.id, faults.standardId))
     .where(and(eq(faults.isOpen, 1), inArray(devices.teamId, teamIds)))
-    .orderBy(desc(spotChecks.actualCheckTime), asc(devices.deviceCode), asc(checkStandards.sort))
+    .orderBy(desc(faults.id))
+    .all()
+
+/** The same as numbers: the devices with what is wrong at each, and the newest check that says so. */
+export const countFaults = (teamIds: string[]) =>
+  db
+    .select({
+      deviceId: faults.deviceId,
+      exceptionNumber: sql<number>`count(*)`,
+      // Beside a maximum SQLite answers the other columns of the same row.
+      checkId: faults.checkId,
+      newest: max(faults.id),
+    })
+    .from(faults)
+    .innerJoin(devices, eq(devices.id, faults.deviceId))
+    .where(and(eq(faults.isOpen, 1), inArray(devices.teamId, teamIds)))
+    .groupBy(faults.deviceId)
+    .orderBy(desc(max(faults.id)))
     .all()
 
 const { InTACTNUM, REPAIRD } = DeviceStatus

@@ -3,19 +3,11 @@ import { alias } from 'drizzle-orm/sqlite-core'
 import type { equipment } from '../../../contract/equipment/endpoints'
 import { db } from '../../core/database'
 import { mapPage, pageOf } from '../../core/paging'
-import { must, refuse } from '../../core/refusal'
+import { refuse } from '../../core/refusal'
 import { rowsById } from '../../core/rows'
 import type { Handlers, Me } from '../../core/session'
 import { unitsOf } from '../archive/service'
-import {
-  currentChecks,
-  findDevice,
-  finishCheck,
-  itemsOf,
-  openFaults,
-  type Look,
-  type SpotCheck,
-} from '../devices/service'
+import { currentChecks, finishCheck, itemsOf, openFaults, type Look, type SpotCheck } from '../devices/service'
 import { devices, spotChecks } from '../devices/tables'
 import { districtOf, namesOf, orgNames, scopeOf } from '../directory/service'
 
@@ -103,20 +95,6 @@ export const equipmentHandlers: Handlers<typeof equipment> = {
         }
       })
     })
-  },
-
-  'GET /DeviceCheckRecord/findDetailById'({ id }) {
-    const checks = visitOf(id)
-    const check = must(checks[0], '点检记录不存在')
-    return {
-      ...findDevice(check.deviceId),
-      id,
-      checkUserName: namesOf([check.checkUserId])(check.checkUserId),
-      checkTime: check.actualCheckTime ?? check.firstDay,
-      details: [...itemsOf(checks).values()]
-        .flat()
-        .map(item => ({ ...item, checkResult: String(item.isNormal ?? '') })),
-    }
   },
 
   'GET /DeviceCheckRecord/countDeviceBy': (_, me) =>

@@ -1,0 +1,41 @@
+import { shallowRef, watch } from 'vue'
+import type { FileRecord } from '../../../contract/core/schema'
+import type { FaultyCheck } from '../../../contract/devices/endpoints'
+import { $api } from '../../core/api'
+import { useAnswer } from '../../core/useAnswer'
+import { open } from '../../platform/navigator'
+
+/** How an item was put right, as the form for it answers. */
+export interface ItemHandling {
+  handleBy?: string
+  handleByName: string
+  handleTime: string
+  handleResult: string
+  handleImgList: FileRecord[]
+}
+
+/** What a check has found to be abnormal. How it was put right is kept here until all of it is sent together. */
+export function useFaultyCheck(id: string, isHandle?: number) {
+  const answer = useAnswer(() => $api.get('/DeviceCheckRecord/findExceptionById', { id, isHandle, result: '1' }))
+  const items = shallowRef<FaultyCheck['details']>([])
+  watch(
+    () => answer.data,
+    data => (items.value = data?.details ?? []),
+  )
+
+  async function handle(item: FaultyCheck['details'][number], form: string): Promise<void> {
+    const handling = await open<ItemHandling>(form, {}, item)
+    if (handling)
+      items.value = items.value.map(other => (other.id === item.id ? { ...other, ...handling, isHandle: 1 } : other))
+  }
+
+  /** As they are sent: who is known by name only has no id. */
+  const sent = () =>
+    items.value.map(({ handleBy, handleTime, ...item }) => ({
+      ...item,
+      handleBy: handleBy ?? undefined,
+      handleTime: handleTime ?? undefined,
+    }))
+
+  return { answer, items, handle, sent }
+}
