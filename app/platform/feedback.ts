@@ -47,7 +47,16 @@ export function mention(reason: unknown): void {
 }
 
 /** Why a tap does nothing, unless there is something else to read. */
-export const refuseTap = () => void (busyFor() > 0 || toast('请勿重复点击'))
+export function refuseTap(): void {
+  if (busyFor() > 0) return
+  toast('请勿重复点击')
+  refused = told
+}
+let refused = 0
+/** What was sent is done. Whoever read last that his second tap was refused learns that the first one has worked. */
+export function answerRefusal(): void {
+  setTimeout(() => refused && refused === told && toast('已提交'), 50)
+}
 export const success: (message: string, position?: 'top') => void = toast
 /** With a tick, for changes of the user's own data. */
 export const saved = (message: string) => toast(message, 'middle', 'success')

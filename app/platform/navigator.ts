@@ -21,6 +21,8 @@ export interface Entry {
   ready: boolean
   /** Its work ended while another page lay over it. */
   isDone?: boolean
+  /** It has come on top of another page, not in its place. */
+  isForward?: boolean
   answer?: (value: unknown) => void
 }
 
@@ -59,6 +61,7 @@ function entryFor(route: string, query: Query = {}, payload?: unknown): Entry | 
 
 /** Replaces the top pages by new ones. Who waits for the answer of a page that goes gets none. */
 function change(closing: number, opening: Entry[]): void {
+  if (!closing) opening.forEach(entry => (entry.isForward = true))
   const closed = stack.splice(stack.length - closing, closing, ...opening)
   endMask()
   closed.reverse().forEach(entry => entry.answer?.(undefined))

@@ -1,5 +1,5 @@
 import { inject, onMounted, onScopeDispose, type InjectionKey } from 'vue'
-import { refuseTap } from './feedback'
+import { answerRefusal, refuseTap } from './feedback'
 import { back, isShown, moveOn, push, showAgain, stack, type Entry, type PageEvent } from './navigator'
 import { roleOf, routeFor } from './tree'
 
@@ -61,7 +61,9 @@ export function useStill() {
     parts.forEach(part => (part.inert = true))
     page?.addEventListener('click', refuse)
     try {
-      return await work()
+      const result = await work()
+      answerRefusal()
+      return result
     } finally {
       parts.forEach(part => (part.inert = false))
       page?.removeEventListener('click', refuse)

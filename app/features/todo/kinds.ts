@@ -1,22 +1,17 @@
 import { Role } from '../../../contract/core/roles'
-import { rectifiedKinds, Stage, taskTypeOf, type Rectified } from '../../../contract/issues/kinds'
+import { rectifiedKinds, type Rectified } from '../../../contract/issues/kinds'
 import { Scope, type Todo } from './todos'
 
-/** A choice of the kind menu: the to-dos it shows (`rows`), or the types of problems it counts (`problems`). */
+/** A choice of the kind menu, and the to-dos that it shows. */
 export interface Kind {
   value: string
   label: string
   rows: Todo['localType'][]
-  problems?: number[]
 }
 
 const kind = (value: string, label: string, ...rows: Todo['localType'][]): Kind => ({ value, label, rows })
-const problem = (kind: Rectified): Kind => ({
-  value: kind,
-  label: rectifiedKinds[kind].title,
-  rows: [],
-  problems: Object.values(Stage).map(stage => taskTypeOf(kind, stage)),
-})
+/** Districts have nothing to do about these by now, and are told so. */
+const problem = (of: Rectified): Kind => kind(of, rectifiedKinds[of].title)
 
 const study = kind('study', '学习', 'study', 'studymyIssued', 'exam')
 const assess = kind('assess', '考核', 'assess')

@@ -61,7 +61,7 @@ export function issueDailyTasks(subTaskIds: string[], me: Me): void {
     start(subTask)
     sendMessage({
       type: MessageType.task,
-      title: '新的日常任务',
+      title: '任务下发',
       context: `${me.name}向您下发了今日任务“${subTask.taskName}”，数量${subTask.taskNum}${subTask.unit}。`,
       receiveIds: [subTask.directorId],
     })

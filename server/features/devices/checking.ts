@@ -53,7 +53,7 @@ function report(check: SpotCheck, device: typeof devices.$inferSelect, expectNum
     .run()
   sendMessage({
     type: MessageType.spotCheck,
-    title: '设备点检异常',
+    title: '点检异常',
     context: `${device.deviceName}点检发现${expectNum}项异常，请及时处理。`,
     receiveIds: [device.liableId],
     keyExtend: check.id,

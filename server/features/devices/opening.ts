@@ -79,7 +79,7 @@ function announce(added: Added[]): void {
     const isCheck = task!.type === '1'
     sendMessage({
       type: isCheck ? MessageType.spotCheck : MessageType.maintenance,
-      title: isCheck ? '设备点检提醒' : '设备保养提醒',
+      title: isCheck ? '点检提醒' : '保养提醒',
       context: `${names.get(task!.deviceId)}${isCheck ? '今日需要点检' : '已到保养时间'}，请按时完成。`,
       receiveIds: [task!.liableId],
       keyExtend: task!.sourceId,

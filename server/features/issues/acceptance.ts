@@ -25,7 +25,7 @@ for (const { application, name } of Object.values(rectifiedKinds)) {
     onRefused: id =>
       sendMessage({
         type: MessageType.inspection,
-        title: `${name}整改结果被驳回`,
+        title: `整改驳回（${name}）`,
         context: findIssue(id)!.description,
         keyExtend: id,
         receiveIds: [applicationOf(id)!.createdBy],

@@ -39,7 +39,7 @@ export function openTask(
   sendMessage(
     {
       type: MessageType.inspection,
-      title: `${rectifiedKinds[issue.kind].name}${stage === Stage.assign ? '待分派' : '待整改'}`,
+      title: `${stage === Stage.assign ? '问题上报' : '整改下发'}（${rectifiedKinds[issue.kind].name}）`,
       context: issue.description,
       keyExtend: issue.id,
       receiveIds: receivers.filter(id => id !== askedBy),

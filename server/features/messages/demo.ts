@@ -13,7 +13,7 @@ const news = [
   {
     daysAgo: 12,
     type: system,
-    title: '系统升级通知',
+    title: '系统升级',
     context: '本周六22:00至24:00系统升级，期间暂停使用，请提前提交当班数据。',
   },
   { daysAgo: 4, type: maintenance, title: '保养提醒', context: '本月设备集中保养已开始，请责任人按计划完成。' },

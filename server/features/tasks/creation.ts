@@ -54,7 +54,7 @@ export function issueTask(sent: Allocation, me: Me): void {
   inheritStandards(id, item.id)
   sendMessage({
     type: MessageType.task,
-    title: '新的计划任务',
+    title: '计划下发',
     context: `${me.name}向您的班组分派了任务“${taskName}”，数量${taskNum}${item.unit}。`,
     receiveIds: teams.flatMap(leadersOf).map(leader => leader.id),
   })

@@ -97,7 +97,7 @@ export function addDailyTasks(
     }
     if (status === open) {
       const context = `${leader.name}向您下发了今日任务“${taskName}”，数量${taskNum}${unit}。`
-      sendMessage({ type: MessageType.task, title: '新的日常任务', context, receiveIds: [director.id] }, createdTime)
+      sendMessage({ type: MessageType.task, title: '任务下发', context, receiveIds: [director.id] }, createdTime)
     }
   }
   return sum(rows.map(row => row.verifyCompletedNum))
