@@ -11,6 +11,10 @@ export const equals = (column: SQLiteColumn, wanted: Value | undefined): SQL | u
 export const isOneOf = (column: SQLiteColumn, wanted: Value[] | undefined): SQL | undefined =>
   wanted?.length ? inArray(column, wanted) : undefined
 
+/** The same for hundreds of ids: one value to bind, and the same statement for any number of them. */
+export const isAmong = (column: SQLiteColumn, ids: string[]): SQL =>
+  sql`${column} in (select value from json_each(${JSON.stringify(ids)}))`
+
 export const notBefore = (column: SQLiteColumn, first: string | undefined): SQL | undefined =>
   first === undefined ? undefined : gte(column, first)
 

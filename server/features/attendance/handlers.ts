@@ -7,7 +7,7 @@ import { pageOf } from '../../core/paging'
 import { refuse } from '../../core/refusal'
 import { contains } from '../../core/search'
 import type { Handlers, Me } from '../../core/session'
-import { findOrg, findUser, isWithin, teamsOf } from '../directory/service'
+import { findOrg, findUser, isWithin, teamsOf, type Org } from '../directory/service'
 import { attendanceTypesById } from '../leave/service'
 import { approvedOvertime } from '../overtime/service'
 import { countsOf, daysOf, isAtWork, rollCall, teamDay, type PersonDay } from './service'
@@ -30,11 +30,12 @@ const countByType = (days: PersonDay[]): Record<string, number> =>
 /** The teams that somebody asks about, as far as he may see them. Without any it is all of his district, or his own. */
 const teamsFor = (me: Me, orgIds = [me.orgId]) => orgIds.filter(id => isWithin(id, me.orgId)).flatMap(id => teamsOf(id))
 
-const stateOf = (me: Me, orgId: string, date: string) =>
+const stateOf = (teams: Org[], date: string) =>
   teamDay(
-    teamsFor(me, [orgId]).map(({ id }) => id),
+    teams.map(({ id }) => id),
     date,
   )
+const byTeam = (teams: Org[], date: string) => groupBy(stateOf(teams, date), ({ orgId }) => orgId)
 
 function row({ user, orgId, date, shiftType, planned, record, type }: PersonDay) {
   return {
@@ -77,10 +78,12 @@ export const attendanceHandlers: Handlers<typeof attendance> = {
           personSchedulingDetailList: days.map(row),
         }))
       : [],
-  'GET /PersonSchedulingDetail/querySchedulingPerson': ({ orgId, date }, me) => countsOf(stateOf(me, orgId, date)),
+  'GET /PersonSchedulingDetail/querySchedulingPerson': ({ orgId, date }, me) =>
+    countsOf(stateOf(teamsFor(me, [orgId]), date)),
   'GET /PersonSchedulingDetail/querySchedulingTeam'({ orgId, date }, me) {
-    const days = groupBy(stateOf(me, orgId, date), day => day.orgId)
-    return teamsFor(me, [orgId]).map(({ id, label }) => ({
+    const teams = teamsFor(me, [orgId])
+    const days = byTeam(teams, date)
+    return teams.map(({ id, label }) => ({
       orgId: id,
       orgName: label,
       ...countsOf(days.get(id) ?? []),
@@ -99,7 +102,7 @@ export const attendanceHandlers: Handlers<typeof attendance> = {
     pageOf(mentalities, contains(blurry, mentalities.name), paging, [asc(mentalities.sort)]),
 
   'GET /AttendanceDetail/teamDailyArrive': ({ orgId, queryDate }, me) =>
-    stateOf(me, orgId, queryDate).map(day => ({
+    stateOf(teamsFor(me, [orgId]), queryDate).map(day => ({
       avatar: day.user.avatar,
       name: day.user.name,
       code: day.user.jobNumber,
@@ -107,21 +110,10 @@ export const attendanceHandlers: Handlers<typeof attendance> = {
       attendanceTypeName: typeName(day),
     })),
   'GET /AttendanceDetail/countGroupDailyAttendance': ({ queryDate, orgIds }, me) =>
-    countByType(
-      teamDay(
-        teamsFor(me, orgIds).map(({ id }) => id),
-        queryDate,
-      ),
-    ),
+    countByType(stateOf(teamsFor(me, orgIds), queryDate)),
   'GET /AttendanceDetail/countGroupDailyArrive'({ queryDate, orgIds }, me) {
     const teams = teamsFor(me, orgIds)
-    const days = groupBy(
-      teamDay(
-        teams.map(({ id }) => id),
-        queryDate,
-      ),
-      ({ orgId }) => orgId,
-    )
+    const days = byTeam(teams, queryDate)
     return teams.map(({ id, label }) => {
       const team = days.get(id) ?? []
       return { teamId: id, teamName: label, num: team.length, attendanceTypeCountMap: countByType(team) }
@@ -142,7 +134,7 @@ export const attendanceHandlers: Handlers<typeof attendance> = {
     )
   },
   'GET /AttendanceDetail/countDailyAttendance'({ orgId, queryDate }, me) {
-    const { requiredNumber, noAttendanceNumber } = countsOf(stateOf(me, orgId, queryDate))
+    const { requiredNumber, noAttendanceNumber } = countsOf(stateOf(teamsFor(me, [orgId]), queryDate))
     return { normalNum: requiredNumber, unAttendanceNum: noAttendanceNumber }
   },
 
@@ -154,7 +146,7 @@ export const attendanceHandlers: Handlers<typeof attendance> = {
       attendanceTypeName: typeName(day),
     })
     if (queryDate)
-      return stateOf(me, orgId ?? me.orgId, queryDate)
+      return stateOf(teamsFor(me, [orgId ?? me.orgId]), queryDate)
         .filter(({ user }) => user.name.includes(blurry))
         .map(show)
     const user = userId && personFor(me, userId)

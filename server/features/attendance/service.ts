@@ -3,6 +3,7 @@ import { REST, UNSCHEDULED, VOID } from '../../../contract/scheduling/shifts'
 import { db } from '../../core/database'
 import { addDays } from '../../core/dates'
 import { groupBy } from '../../core/groups'
+import { isAmong } from '../../core/search'
 import { usersById, usersOf, type User } from '../directory/service'
 import { approvedLeave, attendanceTypesById, LEAVE, type AttendanceType } from '../leave/service'
 import { scheduledOf, shiftsOf, systemOf, type PersonShift } from '../scheduling/service'
@@ -36,7 +37,7 @@ export function daysOf(people: User[], first: string, last = first): PersonDay[]
     db
       .select()
       .from(attendances)
-      .where(and(inArray(attendances.userId, ids), between(attendances.date, first, last)))
+      .where(and(isAmong(attendances.userId, ids), between(attendances.date, first, last)))
       .all()
       .map(record => [`${record.userId} ${record.date}`, record]),
   )

@@ -1,6 +1,7 @@
-import { and, eq, gte, inArray, lte } from 'drizzle-orm'
+import { and, eq, gte, lte } from 'drizzle-orm'
 import { AuditStatus } from '../../../contract/core/recordModel'
 import { db } from '../../core/database'
+import { isAmong } from '../../core/search'
 import { applications } from '../approvals/tables'
 import { attendanceTypes, leaves } from './tables'
 
@@ -32,7 +33,7 @@ export const approvedLeave = (userIds: string[], first: string, last = first) =>
     .innerJoin(attendanceTypes, eq(attendanceTypes.id, leaves.leaveTypeId))
     .where(
       and(
-        inArray(leaves.userId, userIds),
+        isAmong(leaves.userId, userIds),
         lte(leaves.beginTime, last),
         gte(leaves.endTime, first),
         eq(applications.applyState, AuditStatus.Pass.value),

@@ -1,7 +1,7 @@
 import { groupName, REST, VOID } from '../../../contract/scheduling/shifts'
 import type { scheduling } from '../../../contract/scheduling/endpoints'
 import { Role } from '../../../contract/core/roles'
-import { today } from '../../core/dates'
+import { addDays, today } from '../../core/dates'
 import { groupBy } from '../../core/groups'
 import { refuse } from '../../core/refusal'
 import { findRow } from '../../core/rows'
@@ -81,7 +81,8 @@ export const schedulingHandlers: Handlers<typeof scheduling> = {
     mustLead(orgId, me)
     const [day] = byPerson(personSchedulingDetailList)
     if (!day || personSchedulingDetailList.length > 1) return refuse('请选择一名人员')
-    if (day.date < today()) refuse('只能调整当天的班次')
+    // The phone may still be on the day before.
+    if (day.date < addDays(today(), -1)) refuse('只能调整当天的班次')
     replaceDay(orgId, day, me)
     moveRecord(day.whoId, day.date, day.shiftType)
   },

@@ -1,6 +1,7 @@
-import { and, asc, between, eq, inArray } from 'drizzle-orm'
+import { and, asc, between, eq } from 'drizzle-orm'
 import { isShift } from '../../../contract/scheduling/shifts'
 import { db } from '../../core/database'
+import { isAmong } from '../../core/search'
 import { findOrg } from '../directory/service'
 import { plannedShifts, shifts } from './tables'
 
@@ -25,7 +26,7 @@ export const scheduledOf = (userIds: string[], first: string, last = first): Per
   db
     .select()
     .from(plannedShifts)
-    .where(and(inArray(plannedShifts.whoId, userIds), between(plannedShifts.date, first, last)))
+    .where(and(isAmong(plannedShifts.whoId, userIds), between(plannedShifts.date, first, last)))
     .orderBy(asc(plannedShifts.date))
     .all()
     .map(ofPerson)
