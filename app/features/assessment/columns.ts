@@ -2,6 +2,13 @@
 export interface Column {
   label: string
   key: string
-  /** Stands where there is no value. */
+  /** Stands where there is no value, and with `zeroIsEmpty` for 0 as well. */
   empty?: string
+  zeroIsEmpty?: boolean
+  /** Where the text begins, for what the heading above already says. */
+  from?: number
+  /** For texts of any length. */
+  wraps?: boolean
+  /** Only for pages that are opened with this `type`. */
+  type?: string
 }

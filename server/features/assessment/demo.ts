@@ -1,29 +1,47 @@
+import { and, eq, like, lt } from 'drizzle-orm'
 import { Role } from '../../../contract/core/roles'
 import { db } from '../../core/database'
 import { addDays, monthOf, today } from '../../core/dates'
 import { daysAgo, fill, idAt, timeAgo } from '../../core/demo'
+import { attendances } from '../attendance/tables'
 import { dailyTasks } from '../dailyTasks/tables'
 import { allOrgs, usersOf } from '../directory/service'
+import { attendanceTypes } from '../leave/tables'
 import { monthOfDay, scoredMonths } from './months'
 import { dailyScores, monthlyScores } from './tables'
 
 const remarks = ['', '', '', '现场整洁，交接清楚', '', '', '迟到10分钟', '', '', '', '主动帮助新工友']
 
+interface Day {
+  membersId: string
+  assessDate: string
+}
+
+const withTasks = (): Day[] =>
+  db.selectDistinct({ membersId: dailyTasks.directorId, assessDate: dailyTasks.dailyTime }).from(dailyTasks).all()
+/** In the district of the demo accounts. */
+const atWork = (): Day[] =>
+  db
+    .select({ membersId: attendances.userId, assessDate: attendances.date })
+    .from(attendances)
+    .innerJoin(attendanceTypes, eq(attendanceTypes.id, attendances.attendanceId))
+    .where(and(eq(attendanceTypes.atWork, 1), like(attendances.orgId, 'team-1-%'), lt(attendances.date, daysAgo(1))))
+    .all()
+
 /**
- * Everybody who had a task has a score, but on the last two days only one person of each team. The last month
+ * Whoever was at work or had a task has a score, but on the last two days only one person of each team. The last month
  * has been confirmed for that person only, the months before for everybody.
  */
 export function assessmentDemo(): void {
   const people = allOrgs().map(({ id }) => usersOf([id]))
   const first = people.map(team => team.find(({ role }) => role === Role.member)?.id)
-  const worked = db
-    .selectDistinct({ membersId: dailyTasks.directorId, assessDate: dailyTasks.dailyTime })
-    .from(dailyTasks)
-    .all()
-    .filter(({ assessDate, membersId }) => assessDate < daysAgo(1) || first.includes(membersId))
+  const isScored = ({ assessDate, membersId }: Day) => assessDate < daysAgo(1) || first.includes(membersId)
+  const days = new Map(
+    [...atWork(), ...withTasks()].filter(isScored).map(day => [`${day.membersId} ${day.assessDate}`, day]),
+  )
   fill(
     dailyScores,
-    worked.map((row, index) => ({
+    [...days.values()].map((row, index) => ({
       ...row,
       id: idAt(timeAgo(0)),
       score: 82 + ((index * 7) % 17) + (index % 4) / 4,
