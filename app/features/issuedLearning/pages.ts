@@ -2,62 +2,33 @@ import { Role } from '../../../contract/core/roles'
 import type { PageRecord } from '../../platform/pages'
 import { inTrees } from '../../platform/tree'
 
+const issuing = { title: '', ownBar: true, screen: () => import('./IssueItem.vue') } as const
+const home = { title: '我的学习', ownBar: true, screen: () => import('./MyStudy.vue') } as const
+const items = { title: '学习详情', screen: () => import('./IssuedItems.vue') }
+
+const own = [Role.member, Role.leader]
+const district = [Role.district]
+
 export const pages: PageRecord[] = [
-  ...inTrees('vpageC/deliveryPerson', { title: '', ownBar: true }),
+  ...inTrees('vpageC/deliveryPerson', issuing, own),
+  ...inTrees('vpageC/deliveryPerson', { ...issuing, settings: { byTeam: true } }, district),
 
-  ...inTrees('vpageD/myStudy/index', { title: '我的学习', ownBar: true }),
-  ...inTrees('vpageD/myStudy/deliveryPerson', { title: '学习记录', ownBar: true }),
+  ...inTrees('vpageD/myStudy/index', home, [Role.member]),
+  ...inTrees('vpageD/myStudy/index', { ...home, settings: { issues: true } }, [Role.leader, Role.district]),
+  ...inTrees('vpageD/myStudy/deliveryPerson', {
+    title: '学习记录',
+    ownBar: true,
+    screen: () => import('./LearningRecords.vue'),
+  }),
 
-  ...inTrees('vpageD/myStudy/issuedForMe/index', { title: '学习详情' }),
-
-  ...inTrees('vpageD/myStudy/issuedForMe/skillDisclose/detail', { title: '学习详情' }),
-
-  ...inTrees('vpageD/myStudy/issuedForMe/expertise/videoClassList', { title: '学习详情' }),
-  ...inTrees('vpageD/myStudy/issuedForMe/expertise/articleClassList', { title: '学习详情' }),
-  ...inTrees('vpageD/myStudy/issuedForMe/expertise/articleDetail', { title: '学习详情' }),
-  ...inTrees('vpageD/myStudy/issuedForMe/expertise/videoDetail', { title: '学习详情' }),
-  ...inTrees('vpageD/myStudy/issuedForMe/expertise/subVideoDetail', { title: '学习详情' }),
-  ...inTrees('vpageD/myStudy/issuedForMe/expertise/subArticleDetail', { title: '学习详情' }),
-
-  ...inTrees('vpageD/myStudy/issuedForMe/accidentCases/videoDetail', { title: '学习详情' }),
-  ...inTrees('vpageD/myStudy/issuedForMe/accidentCases/articleDetail', { title: '学习详情' }),
-
-  ...inTrees('vpageD/myStudy/issuedForMe/docLearning/detail', { title: '学习详情' }),
-
-  ...inTrees('vpageD/myStudy/myIssued/index', { title: '学习详情' }, [Role.leader, Role.district]),
-
-  ...inTrees('vpageD/myStudy/myIssued/skillDisclose/detail', { title: '学习详情', ownBar: true }, [
+  ...inTrees(
+    'vpageD/myStudy/issuedForMe/index',
+    { ...items, settings: { mode: 'issuedForMe', settles: true, reloads: true } },
+    own,
+  ),
+  ...inTrees('vpageD/myStudy/issuedForMe/index', { ...items, settings: { mode: 'issuedForMe' } }, district),
+  ...inTrees('vpageD/myStudy/myIssued/index', { ...items, settings: { mode: 'myIssued', settles: true } }, [
     Role.leader,
-    Role.district,
   ]),
-
-  ...inTrees('vpageD/myStudy/myIssued/expertise/videoClassList', { title: '学习详情' }, [Role.leader, Role.district]),
-  ...inTrees('vpageD/myStudy/myIssued/expertise/videoDetail', { title: '学习详情', ownBar: true }, [
-    Role.leader,
-    Role.district,
-  ]),
-  ...inTrees('vpageD/myStudy/myIssued/expertise/subVideoDetail', { title: '学习详情', ownBar: true }, [
-    Role.leader,
-    Role.district,
-  ]),
-  ...inTrees('vpageD/myStudy/myIssued/expertise/articleDetail', { title: '', ownBar: true }, [
-    Role.leader,
-    Role.district,
-  ]),
-  ...inTrees('vpageD/myStudy/myIssued/expertise/subArticleDetail', { title: '', ownBar: true }, [
-    Role.leader,
-    Role.district,
-  ]),
-  ...inTrees('vpageD/myStudy/myIssued/expertise/articleClassList', { title: '学习详情' }, [Role.leader, Role.district]),
-
-  ...inTrees('vpageD/myStudy/myIssued/accidentCases/articleDetail', { title: '', ownBar: true }, [
-    Role.leader,
-    Role.district,
-  ]),
-  ...inTrees('vpageD/myStudy/myIssued/accidentCases/videoDetail', { title: '', ownBar: true }, [
-    Role.leader,
-    Role.district,
-  ]),
-
-  ...inTrees('vpageD/myStudy/myIssued/docLearning/detail', { title: '', ownBar: true }, [Role.leader, Role.district]),
+  ...inTrees('vpageD/myStudy/myIssued/index', { ...items, settings: { mode: 'myIssued' } }, district),
 ]

@@ -1,26 +1,19 @@
 import { Role } from '../../../contract/core/roles'
 import type { PageRecord } from '../../platform/pages'
 import { inTrees } from '../../platform/tree'
+import { itemPages } from './itemPages'
+
+const home = () => import('./StudyHome.vue')
+const list = { title: '', screen: () => import('./ExpertiseList.vue') }
 
 export const pages: PageRecord[] = [
-  { path: '/pages/study/index', title: '学习', ownBar: true },
-  ...inTrees('vpage/study/index', { title: '学习', ownBar: true }),
+  { path: '/pages/study/index', title: '学习', ownBar: true, screen: home, settings: { tree: Role.district } },
+  ...inTrees('vpage/study/index', { title: '学习', ownBar: true, screen: home }),
+  ...inTrees('vpageC/search', { title: '', ownBar: true, screen: () => import('./Search.vue') }),
 
-  ...inTrees('vpageC/skillDisclose/detail', { title: '详情' }),
+  ...inTrees('vpageC/expertise/articleList', { ...list, settings: { fileType: 1 } }),
+  ...inTrees('vpageC/expertise/videoList', { ...list, settings: { fileType: 0 } }, [Role.leader, Role.district]),
+  ...inTrees('vpageC/expertise/videoList', { ...list, settings: { fileType: 0, issues: false } }, [Role.member]),
 
-  ...inTrees('vpageC/docLearning/detail', { title: '详情' }),
-
-  ...inTrees('vpageC/accidentCases/videoDetail', { title: '详情' }),
-  ...inTrees('vpageC/accidentCases/articleDetail', { title: '详情' }),
-
-  ...inTrees('vpageC/expertise/videoList', { title: '' }),
-  ...inTrees('vpageC/expertise/videoDetail', { title: '详情' }),
-  ...inTrees('vpageC/expertise/subVideoDetail', { title: '详情' }),
-  ...inTrees('vpageC/expertise/videoClassList', { title: '详情' }),
-  ...inTrees('vpageC/expertise/articleList', { title: '' }),
-  ...inTrees('vpageC/expertise/articleClassList', { title: '' }),
-  ...inTrees('vpageC/expertise/articleDetail', { title: '详情' }),
-  ...inTrees('vpageC/expertise/subArticleDetail', { title: '详情' }, [Role.member, Role.district]),
-
-  ...inTrees('vpageC/search', { title: '', ownBar: true }),
+  ...itemPages,
 ]

@@ -8,8 +8,7 @@ import { categories, samples, type Part } from './demoItems'
 import { itemsIssuedBy, studyItem } from './service'
 import { libraryCategories, libraryChapters, libraryCollects, libraryComments, libraryItems } from './tables'
 
-const textOf = ({ name, points = [] }: Part) =>
-  points.length ? `<h3>${name}</h3>${points.map(point => `<p>${point}</p>`).join('')}` : ''
+const textOf = ({ points = [] }: Part) => points.map(point => `<p>${point}</p>`).join('')
 
 const idOf = (kind: LibraryKind, place: number) => `library-${kind}-${place + 1}`
 

@@ -111,8 +111,14 @@ const expertise: Sample[] = [
       { name: '文明生产', author: '生产科', points: ['浮煤清理到底，材料码放整齐并挂牌。'] },
     ],
   },
-  { name: '瓦斯检查的正确方法', author: '通风科', category: 2, points: ['巷道上部、中部、下部各测一次，取最大值。'] },
-  { name: '事故逃生路线图', author: '调度室', category: 2, ...website },
+  {
+    name: '瓦斯检查的正确方法',
+    author: '通风科',
+    category: 2,
+    cover: lamp!.cover,
+    points: ['巷道上部、中部、下部各测一次，取最大值。'],
+  },
+  { name: '事故逃生路线图', author: '调度室', category: 2, cover: walk!.cover, ...website },
 ]
 
 const accidents: Sample[] = [

@@ -1,0 +1,28 @@
+import { computed, reactive, ref, type Ref } from 'vue'
+import { $api } from '../../core/api'
+import { useAnswer } from '../../core/useAnswer'
+import { useSend } from '../../core/useSend'
+import { error } from '../../platform/feedback'
+
+/** The comments on an item, and the one that is being written. */
+export function useComments(sourceId: Readonly<Ref<string>>, sourceType?: number | '') {
+  const answer = useAnswer(() => $api.get('/Comment/query', { sourceId: sourceId.value }), { about: sourceId })
+  const body = ref('')
+  const send = useSend()(
+    () => $api.payload('/Comment/add', { sourceType, sourceId: sourceId.value, body: body.value }),
+    {
+      done: '评论成功',
+      then() {
+        body.value = ''
+        void answer.load()
+      },
+    },
+  )
+  return reactive({
+    rows: computed(() => answer.data ?? []),
+    body,
+    busy: send.busy,
+    publish: () => (body.value ? send() : error('请输入评论内容')),
+  })
+}
+export type Comments = ReturnType<typeof useComments>
