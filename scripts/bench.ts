@@ -5,6 +5,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { measureApp } from './bench/app'
 import { measureDevices } from './bench/devices'
+import { measureLearning } from './bench/learning'
 import { holds } from './bench/measure'
 import { measureServer } from './bench/server'
 import { measureShifts } from './bench/shifts'
@@ -42,6 +43,7 @@ try {
     ...(await measureApp(address)),
     ...(await measureServer(address, data.access_token, server.pid!)),
     ...(await measureShifts(address, folder)),
+    ...(await measureLearning(address, data.access_token, folder)),
     ...(await measureTasks(address, data.access_token, folder, 'user-A1001')),
     ...(await measureDevices(address, data.access_token, folder)),
   ]

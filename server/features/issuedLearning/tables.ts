@@ -64,7 +64,8 @@ export const studies = sqliteTable(
   },
   row => [
     index('study_user').on(row.userId, row.createdTime),
-    index('study_time').on(row.createdTime),
+    // Holds all that a ranking of a day adds up.
+    index('study_day').on(row.createdTime, row.userId, row.kind, row.distributionId, row.studyDuration),
     index('study_item').on(row.itemId, row.userId),
     index('study_distribution').on(row.distributionId, row.userId),
   ],
