@@ -775,11 +775,11 @@ CREATE INDEX `spot_check_cycle` ON `spot_check` (`check_cycle`,`first_day`);
 
 CREATE INDEX `spot_check_due` ON `spot_check` (`device_id`,`last_day`);
 
+CREATE INDEX `study_day` ON `study` (`created_time`,`user_id`,`kind`,`distribution_id`,`study_duration`);
+
 CREATE INDEX `study_distribution` ON `study` (`distribution_id`,`user_id`);
 
 CREATE INDEX `study_item` ON `study` (`item_id`,`user_id`);
-
-CREATE INDEX `study_time` ON `study` (`created_time`);
 
 CREATE INDEX `study_user` ON `study` (`user_id`,`created_time`);
 

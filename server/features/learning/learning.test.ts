@@ -99,6 +99,21 @@ test('a series is learned chapter by chapter', async () => {
   expect(await progressOf(id, {})).toMatchObject({ state: 1, isWaiting: false })
 })
 
+test('the time spent on a course that is withdrawn while it plays is kept', async () => {
+  const id = 'course-district-1-4'
+  const day = { createdTime: today(), isAutonomic: 1, size: 100 }
+  const minutes = async () => {
+    const { content } = await get('A1003', 'GET /ReUserLearning/knowledgeBasePage', day)
+    return content.find(({ knowledgeBaseId }) => knowledgeBaseId === id)?.totalStudyDuration ?? 0
+  }
+  const before = await minutes()
+  db.update(courses).set({ isPublish: 0 }).where(eq(courses.id, id)).run()
+  await get('A1003', 'POST /ReUserLearning/add', { knowledgeBaseId: id, studyDuration: 120 })
+  expect((await minutes()) - before).toBeCloseTo(2, 4)
+  const { content } = await get('A1003', 'GET /KnowledgeBase/page', { orgId: 'district-1', size: 100 })
+  expect(content.some(course => course.id === id)).toBe(false)
+})
+
 test.each<[string, object]>([
   ['请选择下发成员！', { distributionUsers: [] }],
   ['只能下发给本单位的人员', { distributionUsers: [{ userId: 'user-A1001' }, { userId: 'user-B1001' }] }],
