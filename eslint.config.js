@@ -50,7 +50,7 @@ const rooms = {
 }
 
 export default ts.config(
-  { ignores: ['dist', 'data', 'node_modules', 'app/components.d.ts', 'app/public'] },
+  { ignores: ['dist', 'dist-phone', 'android', 'ios', 'data', 'node_modules', 'app/components.d.ts', 'app/public'] },
   ...ts.configs.recommended,
   ...vue.configs['flat/essential'],
   { files: ['**/*.vue'], languageOptions: { parserOptions: { parser: ts.parser } } },

@@ -1,3 +1,4 @@
+import { existsSync } from 'node:fs'
 import { readFile, readdir, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { promisify } from 'node:util'
@@ -30,10 +31,10 @@ const ownLoader: Plugin = {
   },
 }
 
-/** Compressed once at build time, so that the server only hands files out. */
+/** Compressed once at build time, so that the server only hands files out. A phone has them in its package. */
 const compressed: Plugin = {
   name: 'compressed',
-  apply: 'build',
+  apply: (_, { command, mode }) => command === 'build' && mode !== 'phone',
   async writeBundle({ dir }) {
     const files = (await readdir(dir!, { recursive: true })).filter(file => /\.(js|css|html|svg|mjs|json)$/.test(file))
     await Promise.all(
@@ -83,6 +84,7 @@ export default defineConfig({
   define: {
     'import.meta.env.VITE_APP_ID': JSON.stringify(shell.appId),
     'import.meta.env.VITE_APP_VERSION': JSON.stringify(app.version),
+    'import.meta.env.VITE_ANDROID_PUSH': JSON.stringify(existsSync('android/app/google-services.json')),
   },
   cacheDir: process.env.VITE_CACHE,
   plugins: [

@@ -3,10 +3,11 @@ import App from './App.vue'
 import { roleHome } from './core/session'
 import { showUnread } from './core/unread'
 import { pages } from './pages'
-import { leaveByBackKey } from './platform/appInfo'
+import { isShell, leaveByBackKey } from './platform/appInfo'
 import { loadAhead } from './platform/files'
 import { keepIcons } from './platform/icons'
 import { closeKeyboardAfterSearch } from './platform/keyboard'
+import { followLinks } from './platform/links'
 import { startNavigator } from './platform/navigator'
 import { lockPortrait } from './platform/orientation'
 import { onNotificationTap } from './platform/push'
@@ -35,5 +36,8 @@ function startApp(): void {
 }
 
 const viewed = new URLSearchParams(location.search).get('_xdoc')
-if (viewed === null) startApp()
-else void import('./preview/main').then(({ showDocument }) => showDocument(viewed))
+if (viewed === null) {
+  // A link that started the app names its first page.
+  if (isShell) void followLinks().catch(console.error).then(startApp)
+  else startApp()
+} else void import('./preview/main').then(({ showDocument }) => showDocument(viewed))

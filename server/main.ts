@@ -1,3 +1,4 @@
+import { outbox } from './core/outbox'
 import { settings } from './core/settings'
 import { start } from './start'
 
@@ -17,7 +18,10 @@ Korvane班组  ${address}
   C1001  班组长
   B1001  区队
 
-  密码 ${settings.demoPassword}，短信验证码见数据目录下的 sms.log
+  密码 ${settings.demoPassword}
+
+  短信验证码  ${outbox('sms')}
+  推送消息    ${outbox('push')}
 `)
 
 for (const signal of ['SIGINT', 'SIGTERM'] as const) {

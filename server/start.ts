@@ -8,6 +8,7 @@ import { eachDay } from './core/eachDay'
 import { addFiles } from './core/files'
 import { addEndpoints, createServer } from './core/http'
 import { migrate } from './core/migrations'
+import { admitShells } from './core/origins'
 import { count } from './core/paging'
 import { fillDemo } from './demo'
 import { daily, handlers, routes } from './features'
@@ -33,6 +34,7 @@ export async function start(appFolder = resolve('dist')): Promise<FastifyInstanc
   startDay()
 
   const server = createServer()
+  admitShells(server)
   server.addHook('preHandler', async () => startDay())
   await addFiles(server, identify)
   addEndpoints(server, identify, endpoints, handlers)

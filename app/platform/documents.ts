@@ -1,14 +1,28 @@
-import { ask, error } from './feedback'
+import { isShell } from './appInfo'
+import { download, handOver } from './download'
+import { ask, error, masked } from './feedback'
 import { isWebAddress, openAddress } from './openAddress'
 
-/** What the phone can show opens outside the app; anything else is downloaded there. */
-export function openDocument(address: string): void {
-  if (isWebAddress(address)) openAddress(address)
-  else error('文件为空')
+/** A phone brings the document and opens it in the app that it has for its kind. A browser shows or stores it. */
+export async function openDocument(address: string): Promise<void> {
+  if (!isWebAddress(address)) return error('文件为空')
+  if (!isShell) return openAddress(address)
+  await fetched(address, path => handOver(path))
 }
 
-/** Phones print a document only from their own viewer. */
+/** Only PDF files can be printed as they are; others from the app that shows them. */
 export async function printDocument(address: string): Promise<void> {
   if (!isWebAddress(address)) return error('文件为空')
-  if (await ask('请在打开的文件中选择打印', { confirm: '打开文件' })) openAddress(address)
+  if (isShell && /\.pdf$/i.test(new URL(address).pathname))
+    return fetched(address, async path => (await import('@capgo/capacitor-printer')).Printer.printPdf({ path }))
+  if (await ask('请在打开的文件中选择打印', { confirm: '打开文件' })) await openDocument(address)
+}
+
+async function fetched(address: string, use: (path: string) => Promise<void>): Promise<void> {
+  const path = await masked('加载中...', () => download(address)).catch(console.error)
+  if (!path) return error('文件下载失败，请重试')
+  await use(path).catch(reason => {
+    console.error(reason)
+    error('手机上没有可以打开此文件的应用')
+  })
 }

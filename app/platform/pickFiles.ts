@@ -1,3 +1,4 @@
+import { isShell } from './appInfo'
 import { whilePicking } from './navigator'
 
 interface Wanted {
@@ -6,7 +7,10 @@ interface Wanted {
 }
 
 /** Files that the user chooses; none when the picker is closed without a choice. */
-export const pickFiles = (accept: string, { multiple = false, camera = false }: Wanted = {}) =>
+export const pickFiles = async (accept: string, wanted: Wanted = {}): Promise<File[]> =>
+  isShell ? (await import('./phoneFiles')).pickPhoneFiles(accept, wanted.multiple) : pickByInput(accept, wanted)
+
+const pickByInput = (accept: string, { multiple = false, camera = false }: Wanted) =>
   new Promise<File[]>(resolve => {
     const input = Object.assign(document.createElement('input'), { type: 'file', accept, multiple, hidden: true })
     if (camera) input.setAttribute('capture', 'environment')

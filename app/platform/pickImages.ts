@@ -1,4 +1,5 @@
-import { appInfo } from './appInfo'
+import type { Source } from './askForSource'
+import { isShell } from './appInfo'
 import { masked, toast } from './feedback'
 import { pickFiles } from './pickFiles'
 import { scaledDown } from './scaledDown'
@@ -15,7 +16,7 @@ export async function pickImages({ count = 1, longestSide = 1280, camera = true,
   File[]
 > {
   const source = camera && album ? await sourceOfBoth() : camera ? 'camera' : 'album'
-  const files = source ? await pickFiles('image/*', { multiple: count > 1, camera: source === 'camera' }) : []
+  const files = source ? await filesFrom(source, count, longestSide) : []
   if (!files.length) return []
   const chosen = files.slice(0, count)
   const pictures = await masked('加载中...', () => inTurn(chosen, longestSide))
@@ -24,9 +25,13 @@ export async function pickImages({ count = 1, longestSide = 1280, camera = true,
   return pictures
 }
 
-/** Pickers offer the camera beside the album by themselves, except in the web view of Android. */
-const sourceOfBoth = async () =>
-  appInfo.system === 'android' ? (await import('./askForSource')).askForSource() : 'album'
+/** The pickers of browsers offer the camera beside the album by themselves. */
+const sourceOfBoth = async () => (isShell ? (await import('./askForSource')).askForSource() : 'album')
+
+const filesFrom = async (source: Source, count: number, longestSide: number) =>
+  isShell
+    ? (await import('./phoneFiles')).takePictures(source, count, longestSide)
+    : pickFiles('image/*', { multiple: count > 1, camera: source === 'camera' })
 
 /** One after another: nine photos at once are more than a small phone can hold. */
 async function inTurn(files: File[], longestSide: number): Promise<File[]> {

@@ -1,8 +1,12 @@
-import { isShell } from './appInfo'
+import { BROWSER } from '../../contract/account/rules'
+import { appInfo, isShell } from './appInfo'
 import { storage } from './storage'
 
 /** Nobody waits longer than this for the push service before a login. */
 const PATIENCE = 3000
+
+/** Android ends an app that asks for messages without the keys of a push service. */
+const hasService = appInfo.system !== 'android' || import.meta.env.VITE_ANDROID_PUSH
 
 let registration: Promise<void> | undefined
 
@@ -14,9 +18,10 @@ export async function pushAddress(): Promise<string | undefined> {
 }
 
 const randomId = () =>
-  [...crypto.getRandomValues(new Uint8Array(16))].map(byte => byte.toString(16).padStart(2, '0')).join('')
+  BROWSER + [...crypto.getRandomValues(new Uint8Array(16))].map(byte => byte.toString(16).padStart(2, '0')).join('')
 
 async function register(): Promise<void> {
+  if (!hasService) return storage.remove('pushAddress')
   const { PushNotifications } = await import('@capacitor/push-notifications')
   if ((await PushNotifications.requestPermissions()).receive !== 'granted') return storage.remove('pushAddress')
   await new Promise<void>(resolve => {

@@ -1,6 +1,6 @@
-import { appInfo } from './appInfo'
-import { ask, tell, toast } from './feedback'
-import { launch } from './openAddress'
+import { isShell } from './appInfo'
+import { tell, toast } from './feedback'
+import { offerSettings } from './permissions'
 
 interface Recognition {
   lang: string
@@ -14,14 +14,19 @@ interface Recognition {
 
 const TIMEOUT = 10_000
 
-interface Listener {
+export interface Listener {
   onStart?: () => void
   onEnd?: () => void
   onText: (text: string) => void
 }
 
 /** Tells when the microphone hears, then each piece of text as it is recognised, and when no more will come. */
-export function dictate({ onStart, onEnd, onText }: Listener): void {
+export function dictate(listener: Listener): void {
+  if (isShell) void import('./phoneSpeech').then(({ dictateToPhone }) => dictateToPhone(listener))
+  else dictateToBrowser(listener)
+}
+
+function dictateToBrowser({ onStart, onEnd, onText }: Listener): void {
   const Recognition = (window as { webkitSpeechRecognition?: new () => Recognition }).webkitSpeechRecognition
   if (!Recognition) return toast('当前设备不支持语音输入')
   const recognition = new Recognition()
@@ -38,7 +43,7 @@ export function dictate({ onStart, onEnd, onText }: Listener): void {
       .forEach(heard => onText(heard[0].transcript))
   recognition.onerror = ({ error, message }) => {
     if (error === 'audio-capture') void tell('系统麦克风已关闭')
-    else if (error === 'not-allowed' || error === 'service-not-allowed') void askForPermission()
+    else if (error === 'not-allowed' || error === 'service-not-allowed') void offerSettings('需要麦克风权限')
     else console.error(`语音识别失败：${message || error}`)
   }
   recognition.onend = () => {
@@ -46,10 +51,4 @@ export function dictate({ onStart, onEnd, onText }: Listener): void {
     onEnd?.()
   }
   recognition.start()
-}
-
-async function askForPermission(): Promise<void> {
-  if (!(await ask('需要麦克风权限', { title: '', confirm: '设置' }))) return
-  if (appInfo.system === 'ios') await launch('app-settings:')
-  else toast('请在浏览器的网站设置中允许使用麦克风')
 }

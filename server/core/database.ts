@@ -17,20 +17,29 @@ export const db = new BaseSQLiteDatabase<'sync', { changes: number }>(
 )
 
 let open = false
+let waiting: (() => void)[] = []
+
+/** For what cannot be taken back: done once the changes hold, and not at all if they are undone. */
+export const afterCommit = (work: () => void) => void (open ? waiting.push(work) : work())
 
 /** All or nothing. Inside another transaction it belongs to that one. */
 export function transaction<T>(work: () => T): T {
   if (open) return work()
   client.exec('BEGIN IMMEDIATE')
   open = true
+  let result: T
   try {
-    const result = work()
+    result = work()
     client.exec('COMMIT')
-    return result
   } catch (error) {
     client.exec('ROLLBACK')
+    waiting = []
     throw error
   } finally {
     open = false
   }
+  const due = waiting
+  waiting = []
+  due.forEach(next => next())
+  return result
 }

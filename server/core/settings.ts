@@ -11,6 +11,9 @@ export const settings = {
   /** The address under which phones reach this server; by default the one that the request names. */
   publicUrl: process.env.PUBLIC_URL?.replace(/\/$/, ''),
   timeZone: process.env.TIME_ZONE ?? 'Asia/Shanghai',
+  /** The gateway that hands messages to the push services of the phones. Without one they are written to a file. */
+  pushUrl: process.env.PUSH_URL,
+  pushKey: process.env.PUSH_KEY ?? '',
   demoPassword: process.env.DEMO_PASSWORD ?? 'Demo1234',
 }
 

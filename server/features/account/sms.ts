@@ -1,10 +1,7 @@
 import { randomInt } from 'node:crypto'
-import { appendFileSync } from 'node:fs'
-import { join } from 'node:path'
 import { PHONE } from '../../../contract/account/rules'
-import { now } from '../../core/dates'
+import { writeOut } from '../../core/outbox'
 import { refuse } from '../../core/refusal'
-import { dataFolder } from '../../core/settings'
 
 /** A code is good for what it was asked for, and for nothing else. */
 type Purpose = 'access' | 'password' | 'phone'
@@ -17,18 +14,13 @@ const MOST_TRIES = 5
 const codes = new Map<string, { code: string; sentTime: number; tries: number }>()
 const keyOf = (phone: string, purpose: Purpose) => `${purpose}:${phone}`
 
-/** Stands in for the SMS gateway: who tests or runs a demo reads the codes in `sms.log`. */
-function sendSms(phone: string, text: string): void {
-  appendFileSync(join(dataFolder, 'sms.log'), `${now()} ${phone} ${text}\n`)
-}
-
 export function sendCode(phone: string, purpose: Purpose): void {
   if (!PHONE.test(phone)) refuse('请输入正确的手机号')
   const last = codes.get(keyOf(phone, purpose))
   if (last && Date.now() - last.sentTime < MINUTE) refuse('验证码发送过于频繁，请稍后再试')
   const code = String(randomInt(1_000_000)).padStart(6, '0')
   codes.set(keyOf(phone, purpose), { code, sentTime: Date.now(), tries: 0 })
-  sendSms(phone, `验证码${code}，5分钟内有效`)
+  writeOut('sms', phone, `验证码${code}，5分钟内有效`)
 }
 
 /** Passes once, with the right code. */

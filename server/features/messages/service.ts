@@ -2,6 +2,7 @@ import type { MessageType } from '../../../contract/messages/types'
 import { db } from '../../core/database'
 import { now } from '../../core/dates'
 import { idAt } from '../../core/demo'
+import { pushTo } from './push'
 import { messages } from './tables'
 
 interface News {
@@ -16,8 +17,9 @@ interface News {
 /** Tells each of these people once. */
 export function sendMessage({ receiveIds, ...news }: News, sendTime = now()): void {
   const receivers = [...new Set(receiveIds)].filter(Boolean)
-  if (receivers.length)
-    db.insert(messages)
-      .values(receivers.map(receiverId => ({ id: idAt(sendTime), receiverId, sendTime, ...news })))
-      .run()
+  if (!receivers.length) return
+  db.insert(messages)
+    .values(receivers.map(receiverId => ({ id: idAt(sendTime), receiverId, sendTime, ...news })))
+    .run()
+  pushTo(receivers, { title: news.title, text: news.context })
 }
