@@ -1,10 +1,13 @@
 // @vitest-environment happy-dom
-import { expect, test } from 'vitest'
+import { afterAll, expect, test } from 'vitest'
 import type { Search, Todo } from './todos'
 import { orderBy, useTodos } from './useTodos'
 
 const todo = (id: string, sortTime: string) => ({ id, sortTime, localType: 'device' }) as Todo
 const ids = (todos: readonly Todo[]) => todos.map(row => 'id' in row && row.id).join('')
+
+// Why something failed is told a moment later, and needs a page to look at.
+afterAll(() => new Promise(resolve => setTimeout(resolve, 100)))
 
 /** A question whose answer the test gives. */
 function question() {
