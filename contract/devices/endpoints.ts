@@ -195,12 +195,17 @@ export const devices = {
     Nothing,
   ),
 
-  /** One check. `checkResult` is the code of `isNormal` as text, and `description` has the words. */
+  /**
+   * One check, with the items of all cycles that were handed in together with it. `checkResult` is the code of
+   * `isNormal` as text, and `description` has the words.
+   */
   'GET /DeviceCheckRecord/findDetailById': endpoint(
     Type.Object({ id: Id }),
     Plus(Device, {
       id: Id,
       checkTaskName: Text,
+      /** Its own cycle. */
+      cycleName: Text,
       isChecked: Code,
       teamName: Text,
       checkUserName: Text,

@@ -11,7 +11,7 @@ import type { Handlers, Me, Only } from '../../core/session'
 import { unitsOf } from '../archive/service'
 import { findOrg, idsByName, namesOf, orgNames } from '../directory/service'
 import { cycles } from './calendar'
-import { findDevice, itemsOf, withLiable, type Device, type SpotCheck } from './service'
+import { findDevice, itemsOf, visitOf, withLiable, type Device, type SpotCheck } from './service'
 import { devices, spotChecks } from './tables'
 
 interface Search {
@@ -107,8 +107,9 @@ export const recordHandlers: Handlers<Only<typeof endpoints, `GET /DeviceCheckRe
       teamName: findOrg(device!.teamId)?.label ?? '',
       checkUserName: namesOf([check.checkUserId])(check.checkUserId),
       checkTime: check.actualCheckTime ?? check.firstDay,
-      details: itemsOf([check])
-        .get(id)!
+      cycleName: check.checkCycle,
+      details: [...itemsOf(visitOf(id)).values()]
+        .flat()
         .map(item => ({ ...item, checkResult: String(item.isNormal ?? '') })),
     }
   },

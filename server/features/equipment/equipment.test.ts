@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { today } from '../../core/dates'
 import { testServer } from '../../testing'
 
@@ -36,6 +36,27 @@ test('a check is done bit by bit, and keeps what was found before', async () => 
   expect((await get('C1001', 'GET /DeviceCheckRecord/findDetailById', { id: record!.id })).details).toHaveLength(3)
   const [fault] = await get('B1001', 'GET /DeviceCheckResult/deviceAbnormalDetail', { recordIds: deviceId })
   expect(fault).toMatchObject({ checkBody: first!.checkBody, checkResult: '螺栓松动' })
+})
+
+test('a visit is one record with all its cycles', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() })
+  const deviceId = 'device-1-6'
+  const standards = await get('C1001', 'GET /DeviceCheckStandard/search', { deviceId })
+  const details = standards.map(({ id: standardId, checkCycle }) => ({
+    standardId,
+    checkResult: Number(checkCycle === '每周'),
+    description: '',
+    imgList: [],
+  }))
+  await get('C1001', 'POST /DeviceCheckRecord/add', { deviceId, details })
+  vi.useRealTimers()
+  const { deviceCode } = await get('C1001', 'GET /Device/find', { id: deviceId })
+  const { content } = await get('C1001', 'GET /DeviceCheckRecord/pageQueryApp', { underTeam: 'team-1-1' })
+  const [record, ...older] = content.filter(row => row.deviceCode === deviceCode)
+  expect(older.every(({ updatedTime }) => updatedTime < record!.updatedTime)).toBe(true)
+  const found = await get('C1001', 'GET /DeviceCheckRecord/findDetailById', { id: record!.id })
+  expect(found.details).toHaveLength(standards.length)
+  expect(found.details.filter(({ isNormal }) => isNormal === 1)).toHaveLength(record!.exNum!)
 })
 
 test('the district counts as many abnormal devices as it lists', async () => {

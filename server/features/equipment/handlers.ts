@@ -1,5 +1,4 @@
-import { and, desc, eq, inArray, min, or } from 'drizzle-orm'
-import { alias } from 'drizzle-orm/sqlite-core'
+import { and, desc, eq, inArray } from 'drizzle-orm'
 import type { equipment } from '../../../contract/equipment/endpoints'
 import { db } from '../../core/database'
 import { mapPage, pageOf } from '../../core/paging'
@@ -7,32 +6,19 @@ import { refuse } from '../../core/refusal'
 import { rowsById } from '../../core/rows'
 import type { Handlers, Me } from '../../core/session'
 import { unitsOf } from '../archive/service'
-import { currentChecks, finishCheck, itemsOf, openFaults, type Look, type SpotCheck } from '../devices/service'
+import {
+  currentChecks,
+  finishCheck,
+  isFirstOfVisit,
+  itemsOf,
+  openFaults,
+  visitOf,
+  type Look,
+  type SpotCheck,
+} from '../devices/service'
 import { devices, spotChecks } from '../devices/tables'
 import { districtOf, namesOf, orgNames, scopeOf } from '../directory/service'
 
-/** What was handed in together with a check: its other cycles. The first one stands for all. */
-const together = alias(spotChecks, 'together')
-const ofOneVisit = and(
-  eq(together.deviceId, spotChecks.deviceId),
-  eq(together.countsOn, spotChecks.countsOn),
-  eq(together.actualCheckTime, spotChecks.actualCheckTime),
-)
-const isFirst = eq(
-  spotChecks.id,
-  db
-    .select({ id: min(together.id) })
-    .from(together)
-    .where(ofOneVisit),
-)
-const visitOf = (id: string): SpotCheck[] =>
-  db
-    .select({ check: together })
-    .from(spotChecks)
-    .innerJoin(together, or(eq(together.id, spotChecks.id), ofOneVisit))
-    .where(eq(spotChecks.id, id))
-    .all()
-    .map(({ check }) => check)
 const faultsIn = (checks: SpotCheck[]) => checks.reduce((sum, { faultNum }) => sum + faultNum, 0)
 
 /** A check keeps what was found before at whatever is not looked at again. */
@@ -75,7 +61,7 @@ export const equipmentHandlers: Handlers<typeof equipment> = {
       .select({ id: devices.id })
       .from(devices)
       .where(inArray(devices.teamId, unitsOf({ orgId: underTeam }, me)))
-    const where = and(eq(spotChecks.isChecked, 1), inArray(spotChecks.deviceId, wanted), isFirst)
+    const where = and(eq(spotChecks.isChecked, 1), inArray(spotChecks.deviceId, wanted), isFirstOfVisit)
     const order = [desc(spotChecks.actualCheckTime), desc(spotChecks.id)]
     return mapPage(pageOf(spotChecks, where, { page, size }, order), checks => {
       const machines = rowsById(
