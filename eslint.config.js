@@ -1,4 +1,5 @@
 import { dirname, relative, resolve } from 'node:path'
+import compat from 'eslint-plugin-compat'
 import vue from 'eslint-plugin-vue'
 import ts from 'typescript-eslint'
 
@@ -66,6 +67,29 @@ export default ts.config(
       '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_', varsIgnorePattern: '^_' }],
       eqeqeq: ['error', 'smart'],
       'prefer-const': 'error',
+    },
+  },
+  {
+    // What runs on phones keeps to what their web views have: those in `browserslist`.
+    files: ['app/**/*.{ts,vue}', 'contract/**/*.ts'],
+    ignores: ['**/*.test.ts', 'app/gallery/**', 'app/testing.ts'],
+    plugins: { compat },
+    // These are asked for before they are used.
+    settings: { lintAllEsApis: true, polyfills: ['navigator.setAppBadge', 'document.fullscreenElement'] },
+    rules: {
+      'compat/compat': 'error',
+      'no-restricted-properties': [
+        'error',
+        ...['timeout', 'any'].map(property => ({
+          object: 'AbortSignal',
+          property,
+          message: 'Older web views do not have it.',
+        })),
+        ...['findLast', 'findLastIndex', 'toSorted', 'toReversed', 'toSpliced'].map(property => ({
+          property,
+          message: 'Older web views do not have it.',
+        })),
+      ],
     },
   },
 )

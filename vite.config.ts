@@ -78,6 +78,9 @@ const codeSplitting: Rolldown.CodeSplittingOptions = {
   ],
 }
 
+/** Web views of 2020. What they lack beyond the language is in `app/platform/older.ts`, or left alone. */
+const browsers = ['chrome87', 'ios14']
+
 export default defineConfig({
   root: 'app',
   publicDir: join(import.meta.dirname, 'app/public'),
@@ -101,7 +104,7 @@ export default defineConfig({
   build: {
     outDir: '../dist',
     emptyOutDir: true,
-    target: 'es2020',
+    target: browsers,
     chunkSizeWarningLimit: 700,
     modulePreload: { polyfill: false },
     rolldownOptions: { checks: { pluginTimings: false }, output: { codeSplitting } },

@@ -58,10 +58,11 @@ export async function pick(page: Page, label: string): Promise<void> {
   await top(page).locator('.van-popup:visible').getByText('确定').click()
 }
 
-/** Logs in as a person of the demo enterprise; the introduction has been seen. */
-export async function logIn(jobNumber: string): Promise<Awaited<ReturnType<typeof phone>>> {
+/** Logs in as a person of the demo enterprise; the introduction has been seen. `prepare` runs in the browser before the app. */
+export async function logIn(jobNumber: string, prepare?: () => void): Promise<Awaited<ReturnType<typeof phone>>> {
   const opened = await phone()
   const { page } = opened
+  if (prepare) await page.addInitScript(prepare)
   await page.addInitScript(() => localStorage.setItem('launchFlag', 'true'))
   await page.goto(`${address}/#/pages/info/loginform`)
   await page.getByPlaceholder('请输入账号').fill(jobNumber)

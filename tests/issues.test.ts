@@ -57,7 +57,7 @@ const png = Buffer.from(
 )
 
 test('a hidden danger is reported with a picture, handed on, put right, refused, put right again and accepted', async () => {
-  const people = await Promise.all(['A1002', 'C1001', 'A1003'].map(logIn))
+  const people = await Promise.all(['A1002', 'C1001', 'A1003'].map(who => logIn(who)))
   const [reporter, leader, worker] = people.map(({ page }) => page) as [Page, Page, Page]
   const danger = '胶带输送机尾部护网缺失'
 
@@ -106,7 +106,7 @@ test('a hidden danger is reported with a picture, handed on, put right, refused,
 })
 
 test('a district orders a team to put something right, and has the last word on it', async () => {
-  const people = await Promise.all(['B1001', 'C1001', 'A1003'].map(logIn))
+  const people = await Promise.all(['B1001', 'C1001', 'A1003'].map(who => logIn(who)))
   const [district, leader, worker] = people.map(({ page }) => page) as [Page, Page, Page]
   const fault = '巷道管线吊挂不成直线'
 

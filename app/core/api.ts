@@ -75,17 +75,19 @@ function addressOf(path: string, data: object = {}): string {
 /** What a request that got no answer fails with: something that can be shown. */
 const unreachable = { msg: '网络连接失败，请稍后重试' }
 
-function either(...signals: (AbortSignal | null | undefined)[]): AbortSignal {
-  const first = new AbortController()
-  signals.forEach(signal => signal?.addEventListener('abort', () => first.abort()))
-  return first.signal
+/** Ends with the signal of the caller, or when it has taken too long. */
+function limited(signal?: AbortSignal | null): AbortSignal {
+  const limit = new AbortController()
+  setTimeout(() => limit.abort(), TIMEOUT)
+  signal?.addEventListener('abort', () => limit.abort())
+  return limit.signal
 }
 
 async function send<T>(path: string, init: RequestInit, tell = error): Promise<Envelope<T>> {
   const token = storage.get('token')
   let envelope: Envelope<T>
   try {
-    const reply = await fetch(BASE_URL + path, { ...init, signal: either(AbortSignal.timeout(TIMEOUT), init.signal) })
+    const reply = await fetch(BASE_URL + path, { ...init, signal: limited(init.signal) })
     envelope = parse<T>(await reply.text())
   } catch (reason) {
     console.error(`请求接口(${path.split('?')[0]})异常：`, reason)

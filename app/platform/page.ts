@@ -58,14 +58,14 @@ export function useStill() {
     const parts = [...(page?.children ?? [])].filter(part => !part.matches('.bar')) as HTMLElement[]
     // What cannot be touched leaves the tap to the page around it.
     const refuse = ({ target }: Event) => target === page && refuseTap()
-    parts.forEach(part => (part.inert = true))
+    parts.forEach(part => part.toggleAttribute('inert', true))
     page?.addEventListener('click', refuse)
     try {
       const result = await work()
       answerRefusal()
       return result
     } finally {
-      parts.forEach(part => (part.inert = false))
+      parts.forEach(part => part.removeAttribute('inert'))
       page?.removeEventListener('click', refuse)
     }
   }

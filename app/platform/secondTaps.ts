@@ -27,7 +27,7 @@ export function catchSecondTaps(): void {
       function watch(now: number): void {
         if (now > until) return shield.remove()
         if (!shield.isConnected && !meant.contains(document.elementFromPoint(clientX, clientY))) {
-          shield.style.translate = `${clientX}px ${clientY}px`
+          shield.style.transform = `translate(${clientX}px, ${clientY}px)`
           document.body.append(shield)
         }
         watching = requestAnimationFrame(watch)

@@ -1,0 +1,6 @@
+/** What web views of 2020 lack and the app uses. To be there before anything else runs. */
+function at<Item>(this: ArrayLike<Item>, index: number): Item | undefined {
+  return this[index < 0 ? this.length + index : index]
+}
+for (const { prototype } of [Array, String])
+  if (!('at' in prototype)) Object.defineProperty(prototype, 'at', { value: at, writable: true, configurable: true })
