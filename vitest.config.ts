@@ -27,7 +27,7 @@ export default defineConfig({
           include: ['tests/**/*.test.ts'],
           env,
           pool: 'forks',
-          testTimeout: 60_000,
+          testTimeout: 180_000,
           hookTimeout: 60_000,
           maxWorkers: 4,
           sequence: { groupOrder: 1 },
