@@ -5,9 +5,10 @@ const SHELLS = ['https://localhost', 'capacitor://localhost']
 
 /** Lets the packaged app ask this server. Pages of other origins stay shut out. */
 export function admitShells(server: FastifyInstance): void {
-  server.addHook('onRequest', async ({ method, headers }, reply) => {
-    // The same picture may be kept by the phone from a request that named no origin.
-    void reply.header('vary', 'Origin')
+  server.addHook('onRequest', async ({ method, headers, url }, reply) => {
+    // The same picture may be kept by the phone from a request that named no origin. The app's own files must not
+    // differ by it: they are brought ahead without an origin, and run with one.
+    if (url.startsWith('/file')) void reply.header('vary', 'Origin')
     if (!SHELLS.includes(headers.origin ?? '')) return
     void reply.header('access-control-allow-origin', headers.origin)
     if (method !== 'OPTIONS' || !headers['access-control-request-method']) return

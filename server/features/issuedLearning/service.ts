@@ -31,12 +31,14 @@ interface Order {
 export function issueLearning(
   { items, userIds, endTime, minDuration, title = '' }: Order,
   { id: issuedBy, orgId }: Pick<Me, 'id' | 'orgId'>,
-  createdTime = now(),
+  past?: string,
 ): void {
-  const packageId = title && idAt(createdTime)
+  const createdTime = past ?? now()
+  const nextId = () => (past ? idAt(past) : newId())
+  const packageId = title && nextId()
   const receivers = [...new Set(userIds)]
   for (const { id: itemId, kind } of items) {
-    const id = idAt(createdTime)
+    const id = nextId()
     db.insert(distributions)
       .values({ id, kind, itemId, packageId, title, endTime, minDuration, issuedBy, orgId, createdTime })
       .run()
