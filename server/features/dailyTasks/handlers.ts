@@ -9,13 +9,11 @@ import { refuse } from '../../core/refusal'
 import { contains, equals, isOneOf, notAfter, notBefore } from '../../core/search'
 import { onlyFor, type Handlers, type Me } from '../../core/session'
 import { findOrg, idsByName } from '../directory/service'
-import { teamsFor } from '../tasks/service'
-import { subTasks, teamTasks } from '../tasks/tables'
+import { closeDailyTask, issueDailyTasks, teamsFor } from '../tasks/service'
+import { dailyTasks, subTasks, teamTasks } from '../tasks/tables'
 import { shiftLookup } from '../scheduling/service'
 import { describeDailyTask, describeDailyTasks, findDailyTask, goodsOf } from './records'
 import { confirmReport, submitReport } from './reports'
-import { close, issueDailyTasks } from './service'
-import { dailyTasks } from './tables'
 
 interface Filter {
   orgId?: string
@@ -126,6 +124,6 @@ export const dailyTasksHandlers: Handlers<typeof endpoints> = {
 
   'POST /DailyTask/updateType': onlyFor(Role.leader, ({ planId: id, planStatus }, me) => {
     if (planStatus !== DailyTaskStatus.CLOSED.value) refuse('不支持该状态变更')
-    close(findDailyTask(id, me), me)
+    closeDailyTask(findDailyTask(id, me), me)
   }),
 }

@@ -7,10 +7,8 @@ import type { Me } from '../../core/session'
 import { isWithin, personText, usersById } from '../directory/service'
 import { standardBySource } from '../operations/service'
 import { textsOf } from '../plans/service'
-import { describeSubTasks, subTaskOf } from '../tasks/service'
-import { subTasks } from '../tasks/tables'
-import type { DailyTask } from './service'
-import { dailyTaskGoods, dailyTasks } from './tables'
+import { type DailyTask, describeSubTasks, subTaskOf } from '../tasks/service'
+import { dailyTaskGoods, dailyTasks, subTasks } from '../tasks/tables'
 
 /** A daily task of the user's own team, or of a team of his district. */
 export function findDailyTask(id: string, me: Me): DailyTask {

@@ -8,9 +8,8 @@ import { newId } from '../../core/ids'
 import { must, refuse } from '../../core/refusal'
 import type { Me } from '../../core/session'
 import { lockStock, stockOf, takeStock } from '../stock/service'
-import { rollUp, subTaskOf } from '../tasks/service'
-import type { DailyTask } from './service'
-import { dailyTaskGoods, dailyTasks } from './tables'
+import { type DailyTask, rollUp, subTaskOf } from '../tasks/service'
+import { dailyTaskGoods, dailyTasks } from '../tasks/tables'
 
 /** Checks the quantity and hours of one day. 0 is allowed, more than is left of the sub-task is not. */
 function figures({ subTaskId }: DailyTask, { completedNum, completedHours }: Report) {

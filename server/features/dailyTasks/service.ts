@@ -1,96 +1,22 @@
-import { and, eq, inArray, sql } from 'drizzle-orm'
+import { and, eq, inArray } from 'drizzle-orm'
 import { Role } from '../../../contract/core/roles'
-import { DailyTaskStatus, SubTaskStatus } from '../../../contract/core/taskModel'
-import { MessageType } from '../../../contract/messages/types'
+import { DailyTaskStatus } from '../../../contract/core/taskModel'
 import { db } from '../../core/database'
-import { now, today } from '../../core/dates'
-import { newId } from '../../core/ids'
-import { must, refuse } from '../../core/refusal'
+import { refuse } from '../../core/refusal'
 import type { Me } from '../../core/session'
-import { findUser, leadersOf } from '../directory/service'
-import { isEnded, logChange, start, subTaskOf, taskOf } from '../tasks/service'
-import { sendMessage } from '../messages/service'
-import { dailyTasks } from './tables'
+import { leadersOf } from '../directory/service'
+import { closeDailyTask, openStates } from '../tasks/service'
+import { dailyTasks } from '../tasks/tables'
 
 export { workOf, workOn } from './work'
-
-export type DailyTask = typeof dailyTasks.$inferSelect
-
-const { IN_PROGRESS, WAIT_CONFIRM, CLOSED } = DailyTaskStatus
-export const openStates = [IN_PROGRESS.value, WAIT_CONFIRM.value]
-
-const isReported = eq(dailyTasks.status, WAIT_CONFIRM.value)
-
-/** How many daily tasks came of a sub-task, how many of them are not finished or wait for confirmation, and what those report. */
-export const countDailyTasks = (subTaskId: string) =>
-  db
-    .select({
-      all: sql<number>`count(*)`,
-      open: sql<number>`count(case when ${inArray(dailyTasks.status, openStates)} then 1 end)`,
-      reported: sql<number>`count(case when ${isReported} then 1 end)`,
-      reportedNum: sql<number>`round(coalesce(sum(case when ${isReported} then ${dailyTasks.completedNum} end), 0), 2)`,
-    })
-    .from(dailyTasks)
-    .where(eq(dailyTasks.subTaskId, subTaskId))
-    .get()!
-
-/** Hands sub-tasks to their directors as today's work, all or none. */
-export function issueDailyTasks(subTaskIds: string[], me: Me): void {
-  for (const id of subTaskIds) {
-    const found = subTaskOf(id)
-    const subTask = must(found?.orgId === me.orgId && !found.isDeleted && found, '任务不存在')
-    const isOver =
-      subTask.status !== SubTaskStatus.NOT_STARTED.value && subTask.status !== SubTaskStatus.IN_PROGRESS.value
-    if (isOver || isEnded(taskOf(subTask.teamTaskId)!)) refuse(`“${subTask.taskName}”已结束，不能下发`)
-    if (countDailyTasks(id).open) refuse(`“${subTask.taskName}”已下发，请勿重复下发`)
-    if (findUser(subTask.directorId)!.isDisabled) refuse(`“${subTask.taskName}”的负责人员已注销，请先修改`)
-
-    db.insert(dailyTasks)
-      .values({
-        id: newId(),
-        subTaskId: id,
-        orgId: subTask.orgId,
-        type: subTask.type,
-        status: IN_PROGRESS.value,
-        dailyTime: today(),
-        directorId: subTask.directorId,
-        assignId: me.id,
-        createdTime: now(),
-      })
-      .run()
-    start(subTask)
-    sendMessage({
-      type: MessageType.task,
-      title: '任务下发',
-      context: `${me.name}向您下发了今日任务“${subTask.taskName}”，数量${subTask.taskNum}${subTask.unit}。`,
-      receiveIds: [subTask.directorId],
-    })
-  }
-}
-
-const inWork = (subTaskId: string) => and(eq(dailyTasks.subTaskId, subTaskId), eq(dailyTasks.status, IN_PROGRESS.value))
-
-/** Gives what is in work to the new director of a sub-task. */
-export function redirect(subTaskId: string, directorId: string): void {
-  db.update(dailyTasks).set({ directorId }).where(inWork(subTaskId)).run()
-}
-
-/** Closes what is in work of a sub-task; what was reported still waits for its confirmation. */
-export function closeDailyTasks(subTaskId: string, me: Me): void {
-  db.select()
-    .from(dailyTasks)
-    .where(inWork(subTaskId))
-    .all()
-    .forEach(task => close(task, me))
-}
 
 /** What somebody leaves undone can be issued again. Reports wait for whoever leads the team: without a leader they would wait for ever. */
 export function passOnDays(me: Me): void {
   db.select()
     .from(dailyTasks)
-    .where(and(eq(dailyTasks.directorId, me.id), eq(dailyTasks.status, IN_PROGRESS.value)))
+    .where(and(eq(dailyTasks.directorId, me.id), eq(dailyTasks.status, DailyTaskStatus.IN_PROGRESS.value)))
     .all()
-    .forEach(task => close(task, me))
+    .forEach(task => closeDailyTask(task, me))
   if (me.role !== Role.leader || leadersOf(me.orgId).length) return
   if (
     db
@@ -100,10 +26,4 @@ export function passOnDays(me: Me): void {
       .get()
   )
     refuse('有日常任务只能由您确认，请先确认或关闭')
-}
-
-export function close(task: DailyTask, me: Me): void {
-  if (task.status !== IN_PROGRESS.value) refuse('只能关闭进行中的任务')
-  db.update(dailyTasks).set({ status: CLOSED.value }).where(eq(dailyTasks.id, task.id)).run()
-  logChange(task, CLOSED.value, me)
 }

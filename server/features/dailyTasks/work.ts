@@ -3,9 +3,8 @@ import { hundredths, sum } from '../../../contract/core/amounts'
 import { DailyTaskStatus } from '../../../contract/core/taskModel'
 import { db } from '../../core/database'
 import { groupBy } from '../../core/groups'
-import { subTasks } from '../tasks/tables'
+import { dailyTasks, subTasks } from '../tasks/tables'
 import { describeDailyTasks } from './records'
-import { dailyTasks } from './tables'
 
 /** What these people were given to do on these days. */
 export const workOf = (userIds: string[], first: string, last = first) =>

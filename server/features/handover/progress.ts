@@ -3,9 +3,8 @@ import { DailyTaskStatus } from '../../../contract/core/taskModel'
 import { waitsForConfirmation } from '../../../contract/handover/status'
 import { db } from '../../core/database'
 import type { Me } from '../../core/session'
-import { dailyTasks } from '../dailyTasks/tables'
+import { dailyTasks, subTasks, teamTasks } from '../tasks/tables'
 import { scopeOf } from '../directory/service'
-import { subTasks, teamTasks } from '../tasks/tables'
 
 interface Question {
   userIds: string[]

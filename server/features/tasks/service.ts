@@ -8,13 +8,13 @@ import { newId } from '../../core/ids'
 import { must } from '../../core/refusal'
 import { findRow, rowsById } from '../../core/rows'
 import type { Me } from '../../core/session'
-import { dailyTasks } from '../dailyTasks/tables'
+import { dailyTasks, statusChanges, subTasks, teamTasks } from './tables'
 import { isWithin, orgNames, personText, teamsOf, usersById } from '../directory/service'
 import { operations } from '../operations/tables'
 import { recordProgress, scheduleOf } from '../plans/service'
 import { planItems, plans } from '../plans/tables'
-import { statusChanges, subTasks, teamTasks } from './tables'
 
+export { closeDailyTask, issueDailyTasks, openStates, type DailyTask } from './dailyWork'
 export { passOnShares } from './ending'
 
 export type TeamTask = typeof teamTasks.$inferSelect

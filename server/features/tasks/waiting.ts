@@ -4,10 +4,9 @@ import { DailyTaskStatus } from '../../../contract/core/taskModel'
 import { db } from '../../core/database'
 import { today } from '../../core/dates'
 import type { Me } from '../../core/session'
-import { openStates } from '../dailyTasks/service'
-import { dailyTasks } from '../dailyTasks/tables'
+import { openStates } from './dailyWork'
+import { dailyTasks, subTasks } from './tables'
 import { describeSubTasks, isUnfinished, ofEndedTask, teamsFor } from './service'
-import { subTasks } from './tables'
 
 /**
  * Unfinished sub-tasks without an open daily task. `isToday`: those to be issued today, because today is
