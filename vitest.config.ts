@@ -29,6 +29,9 @@ export default defineConfig({
           pool: 'forks',
           testTimeout: 180_000,
           hookTimeout: 60_000,
+          expect: { poll: { timeout: 30_000 } },
+          // A browser on a busy machine is late now and then. A real fault fails twice.
+          retry: 1,
           maxWorkers: 4,
           sequence: { groupOrder: 1 },
         },

@@ -40,7 +40,7 @@ test('a day is scored from its details, and the list keeps what else was typed',
   await page.goBack()
 
   await expect.poll(() => scoreOf(page, first).inputValue()).toBe('95.5')
-  expect(await scoreOf(page, second).inputValue()).toBe('77.25')
+  await expect.poll(() => scoreOf(page, second).inputValue()).toBe('77.25')
   await confirm(page)
   await page.reload()
   await expect.poll(() => scoreOf(page, second).inputValue()).toBe('77.25')

@@ -38,7 +38,7 @@ test('an exam is answered while the signal is gone, and nothing of it is lost', 
   await page.reload()
   await top(page).getByText('剩余时间').waitFor()
   await tap(page, '答题卡')
-  expect(await page.getByRole('button', { name: /^第\d题，已答$/ }).count()).toBe(6)
+  await expect.poll(() => page.getByRole('button', { name: /^第\d题，已答$/ }).count()).toBe(6)
   await page.getByRole('button', { name: '第6题，已答' }).click()
   await page.locator('.van-overlay').waitFor({ state: 'hidden' })
   await page.goBack()

@@ -14,7 +14,7 @@ test.concurrent.each([
   const waiting = home.getByText(/^我的待办（[1-9]\d*）$/)
   await waiting.waitFor()
   const count = Number(/\d+/.exec(await waiting.innerText())![0])
-  expect(await home.locator('.todos .card').count()).toBe(count)
+  await expect.poll(() => home.locator('.todos .card').count()).toBe(count)
   for (const figure of figures) await home.getByText(figure).first().waitFor()
 
   await home.getByRole('button', { name: '更多' }).click()

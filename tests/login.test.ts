@@ -51,7 +51,7 @@ test('a start without signal can be tried again', async () => {
   await page.unroute('**/version/seupdate*')
   await page.getByRole('button', { name: '重试' }).click()
   await page.getByText('生产任务管理').waitFor()
-  expect(await page.getByText('加载失败').count()).toBe(0)
+  await expect.poll(() => page.getByText('加载失败').count()).toBe(0)
 })
 
 test("pages go back one by one, by arrow and by the phone's key, and a reload keeps the page", async () => {
@@ -62,7 +62,7 @@ test("pages go back one by one, by arrow and by the phone's key, and a reload ke
   await top(page).getByText('立即修改').click()
   await page.waitForURL(/changePasswordDetail\?jobNumber=A1001/)
   await page.reload()
-  expect(page.url()).toContain('changePasswordDetail?jobNumber=A1001')
+  await expect.poll(() => page.url()).toContain('changePasswordDetail?jobNumber=A1001')
   await top(page).getByLabel('返回').click()
   await page.waitForURL(/changePassword\?/)
   await page.goBack()

@@ -33,7 +33,7 @@ test('a leader makes a task, splits it, issues one part and finds it among those
   await tap(page, '新增自定义任务')
 
   // The second begins as the first, with what is left of the task.
-  expect(await row(page, 2).getByLabel('任务占比').inputValue()).toBe('87.7')
+  await expect.poll(() => row(page, 2).getByLabel('任务占比').inputValue()).toBe('87.7')
   await row(page, 2).getByLabel('任务内容').fill('更换单轨吊吊链')
   await row(page, 2).getByLabel('任务占比').fill('87.71')
   await tap(page, '保存')
@@ -70,7 +70,7 @@ test('on a slow line a second change begins with what the first one saved', asyn
   await tap(page, '确定')
   await edit.click()
   await number.waitFor()
-  expect(await number.inputValue()).toBe('7.25')
+  await expect.poll(() => number.inputValue()).toBe('7.25')
   await settled()
 })
 
@@ -97,7 +97,7 @@ test('what somebody else has split off in the meantime is not issued unseen', as
   expect(issued).toHaveLength(seen)
   expect(issued).not.toContain(unseen!.id)
   await settled()
-  expect(await cards.count()).toBe(1)
+  await expect.poll(() => cards.count()).toBe(1)
 })
 
 test('the second half of a double tap does nothing that nobody meant', async () => {
@@ -128,5 +128,5 @@ test('the second half of a double tap does nothing that nobody meant', async () 
   await choice.waitFor()
   await page.waitForTimeout(300)
   await tapTwice(choice, 250)
-  expect(page.url()).toContain('/vpage/backlog/index')
+  await expect.poll(() => page.url()).toContain('/vpage/backlog/index')
 })

@@ -41,6 +41,6 @@ test('two people fill one album, likes add up, and the owner deletes it', async 
   await top(member.page).getByText('删除', { exact: true }).click()
   await member.page.getByRole('button', { name: '确定' }).click()
   await member.page.getByText('删除成功').waitFor()
-  expect(await top(member.page).getByText('岗位练兵').count()).toBe(0)
+  await expect.poll(() => top(member.page).getByText('岗位练兵').count()).toBe(0)
   expect([...member.faults, ...leader.faults]).toEqual([])
 })

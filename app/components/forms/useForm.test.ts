@@ -2,7 +2,10 @@
 import { expect, test, vi } from 'vitest'
 import { createApp, h, nextTick } from 'vue'
 import FormRow from './FormRow.vue'
+import { error } from '../../platform/feedback'
 import { fits, holdForm, useForm } from './useForm'
+
+vi.mock('../../platform/feedback')
 
 function mount() {
   const send = vi.fn(async () => undefined)
@@ -58,5 +61,21 @@ test('a form is not sent while pictures are under way, nor twice at once', async
   expect(send).not.toHaveBeenCalled()
   state.isUploading = false
   await Promise.all([submit(), submit()])
+  expect(send).toHaveBeenCalledOnce()
+})
+
+test('a layout without rows tells the first mistake', async () => {
+  const send = vi.fn(async () => undefined)
+  const demands = { reason: '请选择原因', code: fits(/^\w+$/, '编码不能包含汉字') }
+  let made!: ReturnType<typeof create>
+  const create = () => useForm({ reason: '', code: '计划' }, demands, send, { withoutRows: true })
+  createApp({ setup: () => ((made = create()), () => null) }).mount(document.createElement('div'))
+  const { form, submit } = made
+  await submit()
+  form.reason = '漏水'
+  await submit()
+  expect(vi.mocked(error).mock.calls).toEqual([['请选择原因'], ['编码不能包含汉字']])
+  form.code = 'P1'
+  await submit()
   expect(send).toHaveBeenCalledOnce()
 })

@@ -76,6 +76,8 @@ export function useForm<Form extends object>(
   values: Form,
   demands: Demands<Form>,
   send?: (form: Form) => Promise<unknown>,
+  /** For a layout of its own: all fields are checked, and the first mistake is told in a toast. */
+  { withoutRows = false } = {},
 ) {
   const form = reactive(values) as Form
   const keys = Object.keys(demands) as (keyof Form)[]
@@ -85,7 +87,14 @@ export function useForm<Form extends object>(
 
   /** Shows all mistakes, scrolls to the first one and answers its message. */
   function check(): string | undefined {
-    const shown = (Object.values(rules) as FieldRule[]).filter(({ row }) => row)
+    const all = Object.values(rules) as FieldRule[]
+    if (withoutRows) {
+      all.forEach(rule => (rule.isChecked = true))
+      const message = all.find(({ message }) => message)?.message
+      if (message) error(message)
+      return message
+    }
+    const shown = all.filter(({ row }) => row)
     shown.forEach(rule => (rule.isChecked = true))
     const [first] = shown
       .filter(({ message }) => message)
