@@ -448,6 +448,35 @@ test('registers keep who, when and where, in either form of a date', async () =>
   expect(entry!.userNames.split(',')).toHaveLength(2)
 })
 
+const denied = '您没有此操作的权限'
+const strange = '只能选择本单位人员'
+test.each([
+  ['a member names nobody in the registers', 'A1001', 'user-A1002', denied, denied, ''],
+  ['a leader names his team', 'C1001', 'user-A1002', '', '', ''],
+  ['and no other team', 'C1001', 'user-C1002', strange, '', strange],
+  ['a district names any of its teams', 'B1001', 'user-C1002', '', '', ''],
+  ['and no other district', 'B1001', 'user-C1004', strange, '', strange],
+])('who enters whom: %s', async (_, who, named, violation, accident, quality) => {
+  const entry = { ...byDistrict, ...byLeader, nature: '1', occurTime: Date.now(), disposeResult: '罚款' }
+  const entries = async () => (await get('B1001', 'GET /ThreeViolateRecord/pageQuery')).totalElements
+  const before = await entries()
+  expect(await call(who, 'POST /ThreeViolateRecord/add', { ...entry, userList: [named] })).toMatchObject({
+    msg: violation,
+  })
+  expect(await entries()).toBe(before + Number(!violation))
+  expect(
+    await call(who, 'POST /AccidentRecord/add', {
+      ...entry,
+      accidentTime: Date.now(),
+      reason: '掉道',
+      disposeRes: '已复轨',
+    }),
+  ).toMatchObject({ msg: accident })
+  expect(await call(who, 'POST /QualityIssues/add', { ...entry, directorList: [named] })).toMatchObject({
+    msg: quality,
+  })
+})
+
 test.each([
   ['all teams of a district', 'B1001', 'team-1-1,team-1-2,team-1-3', true],
   ['no teams', 'B1001', '', false],

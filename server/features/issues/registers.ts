@@ -10,19 +10,21 @@ import { mapPage, pageOf } from '../../core/paging'
 import { must, refuse } from '../../core/refusal'
 import { findRow } from '../../core/rows'
 import type { Handlers, Me, Only } from '../../core/session'
-import { codeOf, orgNames } from '../directory/service'
+import { codeOf, mustLead, orgNames } from '../directory/service'
 import { peopleByIds } from './people'
 import { pictures } from './pictures'
-import { newest, ofTeams, ownTeams, planOfReport, teamOfReport, visible, type YearQuery } from './scope'
+import { newest, ofTeams, ownTeams, peopleOfReport, planOfReport, teamOfReport, visible, type YearQuery } from './scope'
 import { registerEntries } from './tables'
 
 type Entry = typeof registerEntries.$inferSelect
 
-const enter = (entry: Omit<typeof registerEntries.$inferInsert, 'id' | 'createdTime' | 'submitterId'>, me: Me) =>
-  void db
-    .insert(registerEntries)
+/** Leaders and districts keep the registers. */
+function enter(entry: Omit<typeof registerEntries.$inferInsert, 'id' | 'createdTime' | 'submitterId'>, me: Me): void {
+  mustLead(entry.teamId, me)
+  db.insert(registerEntries)
     .values({ ...entry, id: newId(), submitterId: me.id, createdTime: now() })
     .run()
+}
 
 /** The register's lists and records, as `show` turns them into what travels. */
 const reading = <Kind extends Register, Row>(kind: Kind, show: (entries: Entry[]) => Row[]) =>
@@ -87,7 +89,7 @@ export const registerHandlers: Handlers<
         type: codeOf(registers.three.typeDict, sent.type, '三违类型不能为空'),
         checkLevel: codeOf('check_level', sent.checkLevel, '检查级别不能为空'),
         day: pastDay(sent.occurTime, '检查时间不能晚于今天'),
-        violatorIds: must(peopleByIds(sent.userList).list(sent.userList).length > 0 && sent.userList, '请选择违规人员'),
+        violatorIds: peopleOfReport(me, must(sent.userList.length > 0 && sent.userList, '请选择违规人员')),
         description: filled(sent.description, '三违描述不能为空'),
         handling: filled(sent.disposeResult, '处理结果不能为空'),
         punishBasis: sent.punishBasis?.trim(),

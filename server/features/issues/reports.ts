@@ -11,7 +11,7 @@ import type { Me } from '../../core/session'
 import { codeOf, leadersOf } from '../directory/service'
 import { pictures } from './pictures'
 import { allocate, openTask } from './rectification'
-import { planOfReport, teamOfReport } from './scope'
+import { peopleOfReport, planOfReport, teamOfReport } from './scope'
 import { issues } from './tables'
 
 /**
@@ -40,7 +40,10 @@ export function report(kind: Rectified, sent: IssueReport, me: Me): void {
       description: filled(sent.description, `${descriptionLabel}不能为空`),
       dealResult: isMember || kind === 'hidden' ? '' : sent.dealResult?.trim(),
       fileList: pictures(sent.fileList),
-      ...(isQuality && { exDirectorName: sent.exDirectorName?.trim(), directorIds: sent.directorList }),
+      ...(isQuality && {
+        exDirectorName: sent.exDirectorName?.trim(),
+        directorIds: peopleOfReport(me, sent.directorList),
+      }),
       ...(me.role === Role.district && {
         rectifyPeriod: String(must(sent.rectifyPeriod, '整改期限不能为空')),
         rectifyRequire: filled(sent.rectifyRequire, '整改要求不能为空'),
