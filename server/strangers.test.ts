@@ -1,11 +1,11 @@
-import type { TSchema } from '@sinclair/typebox'
+import type { TObject, TSchema } from '@sinclair/typebox'
 import { expect, test, vi } from 'vitest'
 import { endpoints, type Endpoints } from '../contract/endpoints'
 import { client } from './core/database'
 import { testServer } from './testing'
 
 // Hundreds of requests for reports: what is drawn in them has a test of its own.
-vi.mock('./core/reports', () => ({ storeReport: async () => '/files/report.pdf' }))
+vi.mock('./core/reports', () => ({ storeReport: async (report: object) => JSON.stringify(report) }))
 
 const { call } = await testServer()
 const names = Object.keys(endpoints) as (keyof Endpoints)[]
@@ -73,8 +73,9 @@ test('nobody gets an answer without a session', async () => {
     expect(await call(null, name), name).toMatchObject({ code: 401, msg: '登录状态已过期' })
 })
 
+const rows = (sql: string) => client.prepare(sql).all() as Record<string, string>[]
+
 test('people of another district change nothing', async () => {
-  const rows = (sql: string) => client.prepare(sql).all() as Record<string, string>[]
   const tables = rows("select name from sqlite_master where type = 'table' and name <> 'session'").map(
     ({ name }) => name!,
   )
@@ -108,4 +109,47 @@ test('people of another district change nothing', async () => {
   const after = records()
   const isOwn = (row: object) => strangers.some(who => Object.values(row).includes(`user-${who}`))
   for (const [place, row] of before) if (!isOwn(row)) expect(after.get(place), place).toEqual(row)
+}, 120_000)
+
+test('what is known about devices and applications is read by its id in the own district only', async () => {
+  const ours = "device_id in (select id from device where team_id = 'team-1-1')"
+  const accepted =
+    "application_id in (select id from application where source_id in (select id from issue where team_id = 'team-1-1'))"
+  for (const [text, which] of [
+    ['check_standard set check_body', ours],
+    ['device_fault set description', ours],
+    ['maintain_record set description', ours],
+    ['maintain_plan set maintain_cycle', ours],
+    ['approval_event set comments', accepted],
+  ])
+    client.exec(`update ${text} = 'OURS' where ${which}`)
+  const ids = [
+    `select max(device_id) as id from device_fault where is_open and ${ours}`,
+    `select max(source_id) as id from device_task where task_type = '2' and ${ours}`,
+    `select max(id) as id from device_task where ${ours}`,
+    `select max(id) as id from maintain_record where ${ours}`,
+    `select max(application_id) as id from approval_event where ${accepted}`,
+    `select instance_id as id from application where id = (select max(application_id) from approval_event where ${accepted})`,
+  ].map(sql => rows(sql)[0]!.id!)
+
+  /** Which of these endpoints tell somebody who has an id. */
+  async function tellingOf(who: string, asked: typeof names) {
+    const telling = new Set<string>()
+    for (const name of asked) {
+      const { properties, required = [] } = endpoints[name].in as unknown as TObject
+      const needed = Object.entries(properties).filter(
+        ([field, { format }]) => format === 'id' || required.includes(field),
+      )
+      const form = { type: 'object', properties: Object.fromEntries(needed) } as unknown as TSchema
+      for (const id of ids) {
+        const reply = await call(who, name.replace(/:\w+/, id) as typeof name, sample(form, id) as object)
+        if (JSON.stringify(reply).includes('OURS')) telling.add(name)
+      }
+    }
+    return [...telling] as typeof names
+  }
+  const telling = await tellingOf('C1001', names.filter(isReading))
+  expect(telling.length).toBeGreaterThan(15)
+  for (const who of ['A1001', 'B1001']) expect(await tellingOf(who, telling), who).toEqual(telling)
+  for (const who of ['A1050', 'C1004', 'B1003']) expect(await tellingOf(who, telling), who).toEqual([])
 }, 120_000)

@@ -18,6 +18,8 @@ export interface Hooks {
   summary(sourceId: string): string
   /** Who has done the work, if not the applicant: neither of them decides on it. */
   worker?(sourceId: string): string | null | undefined
+  /** Who sees the record without having applied or decided. */
+  isShownTo?(sourceId: string, me: Me): boolean
   /** Writes the state that the record itself carries, if it has one of its own. */
   mirror?(sourceId: string, state: ApplyState): void
   /** These may refuse: then the whole step is undone, and whoever took it reads why. */

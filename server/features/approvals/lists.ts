@@ -7,6 +7,8 @@ import { refuse } from '../../core/refusal'
 import { contains, equals, isOneOf } from '../../core/search'
 import type { Handlers, Me, Only } from '../../core/session'
 import { users } from '../directory/tables'
+import { hooksOf } from './engine'
+import { mayRead } from './service'
 import { applications, candidates, events } from './tables'
 
 /** Menus may call two of the kinds by other names. */
@@ -57,8 +59,11 @@ function steps(me: Me, sort?: string, processName?: string): Step[] {
 const own = (me: Me, applyState?: number[]) =>
   and(eq(applications.createdBy, me.id), isOneOf(applications.applyState, applyState))
 
-/** The history of one application. A draft has none: it is refused without a message, so that pages show nothing. */
-function history(where: SQL): History {
+/**
+ * The history of one application, for whoever sees its record. Others are refused without a message, so that pages
+ * show nothing, and so is a draft: it has none.
+ */
+function history(where: SQL, me: Me): History {
   const found = db
     .select({ application: applications, name: users.name, avatar: users.avatar })
     .from(applications)
@@ -66,6 +71,8 @@ function history(where: SQL): History {
     .where(where)
     .get()
   if (!found?.application.round) return refuse('')
+  const { flowClass, sourceId } = found.application
+  if (!mayRead(sourceId, me) && !hooksOf(flowClass).isShownTo?.(sourceId, me)) return refuse('')
   return {
     userNameStart: found.name,
     startTime: found.application.createdTime,
@@ -123,6 +130,7 @@ export const listHandlers: Handlers<Only<typeof approvals, `GET ${string}`>> = {
       .groupBy(applications.flowClass)
       .all(),
 
-  'GET /Apply/findProcess': ({ id }) => history(eq(applications.id, id)),
-  'GET /monitoring/taskHistory/:instanceId': ({ instanceId }) => history(eq(applications.instanceId, instanceId)),
+  'GET /Apply/findProcess': ({ id }, me) => history(eq(applications.id, id), me),
+  'GET /monitoring/taskHistory/:instanceId': ({ instanceId }, me) =>
+    history(eq(applications.instanceId, instanceId), me),
 }

@@ -6,15 +6,15 @@ import { tableFrom } from '../../core/reportLayout'
 import { storeReport } from '../../core/reports'
 import { rowsById } from '../../core/rows'
 import { equals } from '../../core/search'
-import type { Handlers } from '../../core/session'
+import type { Handlers, Me } from '../../core/session'
 import { findDevice, planOf, standardsOf, withLiable } from '../devices/service'
 import { deviceCategories, devices } from '../devices/tables'
 import { scopeOf } from '../directory/service'
 import { described, findDevices, matching, named, shown, unitsOf } from './service'
 
 const states = DeviceStatus.toDictMap()
-const standards = ({ deviceId }: { deviceId: string }) =>
-  standardsOf([deviceId]).map(standard => ({ ...standard, description: '' }))
+const standards = ({ deviceId }: { deviceId: string }, me: Me) =>
+  standardsOf([findDevice(deviceId, me).id]).map(standard => ({ ...standard, description: '' }))
 
 export const archiveHandlers: Handlers<typeof archive> = {
   'GET /Device/query': (search, me) => shown(findDevices(search, me)),
@@ -45,8 +45,8 @@ export const archiveHandlers: Handlers<typeof archive> = {
     )
   },
 
-  'GET /Device/find': ({ id }) => described([findDevice(id)])[0]!,
-  'GET /Device/findDeviceBoById': ({ id }) => shown([findDevice(id)])[0]!,
+  'GET /Device/find': ({ id }, me) => described([findDevice(id, me)])[0]!,
+  'GET /Device/findDeviceBoById': ({ id }, me) => shown([findDevice(id, me)])[0]!,
 
   'GET /Device/exportPdf': (search, me) =>
     storeReport({

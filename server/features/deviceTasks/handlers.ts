@@ -1,13 +1,13 @@
-import { and, desc, eq, type SQL } from 'drizzle-orm'
+import { and, desc, eq, inArray, or, type SQL } from 'drizzle-orm'
 import type { deviceTasks as endpoints, DeviceTask } from '../../../contract/deviceTasks/endpoints'
 import { db } from '../../core/database'
 import { must, refuse } from '../../core/refusal'
 import { findRow } from '../../core/rows'
 import { contains, equals } from '../../core/search'
-import type { Handlers } from '../../core/session'
+import type { Handlers, Me } from '../../core/session'
 import { finishCheck, handleItems, itemsOf, maintain } from '../devices/service'
 import { devices, maintainPlans, spotChecks } from '../devices/tables'
-import { namesOf } from '../directory/service'
+import { namesOf, reachOf } from '../directory/service'
 import { deviceTasks } from './tables'
 
 /** Nobody reads on further in what is done. */
@@ -36,6 +36,10 @@ function tasksWhere(where?: SQL): DeviceTask[] {
   }))
 }
 
+/** A task is shown to whoever has it, and to the district of its device. */
+const findTask = (which: SQL, me: Me): DeviceTask | undefined =>
+  tasksWhere(and(which, or(eq(deviceTasks.liableId, me.id), inArray(devices.teamId, reachOf(me)))))[0]
+
 /** A task that still has to be done. */
 function openTask(id: string, taskType: '0' | '1' | '2') {
   const task = must(findRow(deviceTasks, id), '任务不存在')
@@ -47,7 +51,7 @@ function openTask(id: string, taskType: '0' | '1' | '2') {
 export const deviceTasksHandlers: Handlers<typeof endpoints> = {
   'GET /DeviceCheckRecord/deviceTask/query'({ sourceId, isHandle, createdBy, blurry }, me) {
     if (sourceId) {
-      const [task] = tasksWhere(eq(deviceTasks.sourceId, sourceId))
+      const task = findTask(eq(deviceTasks.sourceId, sourceId), me)
       const check = findRow(spotChecks, sourceId)
       return task && check
         ? itemsOf([check])
@@ -66,7 +70,7 @@ export const deviceTasksHandlers: Handlers<typeof endpoints> = {
     )
   },
 
-  'GET /DeviceTask/find': ({ id }) => must(tasksWhere(eq(deviceTasks.id, id))[0], '任务不存在'),
+  'GET /DeviceTask/find': ({ id }, me) => must(findTask(eq(deviceTasks.id, id), me), '任务不存在'),
 
   'POST /DeviceTask/handleCheck'({ id, details }, me) {
     const check = must(findRow(spotChecks, openTask(id, '1').sourceId), '点检任务不存在')

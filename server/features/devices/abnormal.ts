@@ -2,11 +2,10 @@ import type { devices as endpoints } from '../../../contract/devices/endpoints'
 import { now } from '../../core/dates'
 import { groupBy } from '../../core/groups'
 import { slice } from '../../core/paging'
-import { must } from '../../core/refusal'
-import { findRow, rowsById } from '../../core/rows'
-import type { Handlers, Only } from '../../core/session'
+import { rowsById } from '../../core/rows'
+import type { Handlers, Me, Only } from '../../core/session'
 import { isWithin, namesOf, scopeOf, usersOf } from '../directory/service'
-import { findDevice, handleItems, itemsOf, openFaults, withLiable } from './service'
+import { findCheck, findDevice, handleItems, itemsOf, openFaults, withLiable } from './service'
 import { countFaults } from './faults'
 import { devices, spotChecks } from './tables'
 
@@ -21,9 +20,9 @@ function abnormalDevices(teamIds: string[]) {
 }
 
 /** The check with what is abnormal in it. */
-function faultyCheck(id: string, isHandle?: number) {
-  const check = must(findRow(spotChecks, id), '点检记录不存在')
-  const [device] = withLiable([findDevice(check.deviceId)])
+function faultyCheck(id: string, me: Me, isHandle?: number) {
+  const check = findCheck(id, me)
+  const [device] = withLiable([findDevice(check.deviceId, me)])
   const abnormal = itemsOf([check])
     .get(id)!
     .filter(item => item.isNormal)
@@ -77,8 +76,8 @@ export const abnormalHandlers: Handlers<Only<typeof endpoints, Abnormal>> = {
     }
   },
 
-  'GET /DeviceCheckResult/queryExceptionByDeviceId': ({ deviceId }) =>
-    openFaults([findDevice(deviceId).teamId])
+  'GET /DeviceCheckResult/queryExceptionByDeviceId': ({ deviceId }, me) =>
+    openFaults([findDevice(deviceId, me).teamId])
       .filter(({ device }) => device.id === deviceId)
       .map(({ standard, fault }) => ({
         ...standard,
@@ -86,7 +85,7 @@ export const abnormalHandlers: Handlers<Only<typeof endpoints, Abnormal>> = {
         checkResult: fault.description,
       })),
 
-  'GET /DeviceCheckRecord/findExceptionById': ({ id, isHandle }) => faultyCheck(id, isHandle),
+  'GET /DeviceCheckRecord/findExceptionById': ({ id, isHandle }, me) => faultyCheck(id, me, isHandle),
 
   'POST /DeviceCheckRecord/handle': ({ id, details }, me) => handleItems(id, details, me),
 }

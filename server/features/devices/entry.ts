@@ -6,14 +6,13 @@ import { today } from '../../core/dates'
 import { hasFile } from '../../core/files'
 import { groupBy } from '../../core/groups'
 import { mapPage, pageOf } from '../../core/paging'
-import { must, refuse } from '../../core/refusal'
-import { findRow } from '../../core/rows'
+import { refuse } from '../../core/refusal'
 import type { Handlers, Me, Only } from '../../core/session'
 import { named, unitsOf } from '../archive/service'
 import { users } from '../directory/tables'
 import { cycles } from './calendar'
 import type { Look } from './checking'
-import { currentChecks, findDevice, finishCheck, itemsOf, withLiable } from './service'
+import { currentChecks, findCheck, findDevice, finishCheck, itemsOf, withLiable } from './service'
 import { devices, spotChecks } from './tables'
 
 /** The checks whose period a day lies in. */
@@ -36,8 +35,6 @@ function sign(me: Me, signatureUrl: string | undefined): string {
   db.update(users).set({ signatureUrl }).where(eq(users.id, me.id)).run()
   return signatureUrl
 }
-
-const findCheck = (id: string) => must(findRow(spotChecks, id), '点检任务不存在')
 
 type Entry = 'pageQueryMerge' | 'findDetailMergeCycle' | 'updateList' | 'update'
 
@@ -62,8 +59,8 @@ export const entryHandlers: Handlers<Only<typeof endpoints, `${string} /DeviceCh
     })
   },
 
-  'GET /DeviceCheckRecord/findDetailMergeCycle'({ id = '', deviceId }) {
-    const [device] = withLiable([findDevice(deviceId ?? findRow(spotChecks, id)?.deviceId ?? '')])
+  'GET /DeviceCheckRecord/findDetailMergeCycle'({ id = '', deviceId }, me) {
+    const [device] = withLiable([findDevice(deviceId ?? findCheck(id, me).deviceId, me)])
     const checks = currentChecks(device!.id)
     const items = itemsOf(checks)
     return checks.map(check => {
@@ -84,7 +81,7 @@ export const entryHandlers: Handlers<Only<typeof endpoints, `${string} /DeviceCh
 
   'POST /DeviceCheckRecord/updateList'(sent, me) {
     const open = sent
-      .map(({ id, ...rest }) => ({ check: findCheck(id), ...rest }))
+      .map(({ id, ...rest }) => ({ check: findCheck(id, me), ...rest }))
       .filter(({ check }) => !check.isChecked)
     if (!open.length) refuse('该设备已完成点检，请勿重复提交')
     const signatureUrl = sign(me, open[0]!.signatureVo.signatureUrl)
@@ -93,6 +90,6 @@ export const entryHandlers: Handlers<Only<typeof endpoints, `${string} /DeviceCh
 
   'POST /DeviceCheckRecord/update'({ id, details }, me) {
     if (!details.length) refuse('点检明细不能为空')
-    finishCheck(findCheck(id), details.map(lookOf), me)
+    finishCheck(findCheck(id, me), details.map(lookOf), me)
   },
 }

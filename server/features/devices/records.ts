@@ -4,14 +4,13 @@ import { db } from '../../core/database'
 import { today } from '../../core/dates'
 import { groupBy } from '../../core/groups'
 import { mapPage, pageOf } from '../../core/paging'
-import { must } from '../../core/refusal'
-import { findRow, rowsById } from '../../core/rows'
+import { rowsById } from '../../core/rows'
 import { contains } from '../../core/search'
 import type { Handlers, Me, Only } from '../../core/session'
 import { unitsOf } from '../archive/service'
 import { findOrg, idsByName, namesOf, orgNames } from '../directory/service'
 import { cycles } from './calendar'
-import { findDevice, itemsOf, visitOf, withLiable, type Device, type SpotCheck } from './service'
+import { findCheck, findDevice, itemsOf, visitOf, withLiable, type Device, type SpotCheck } from './service'
 import { devices, spotChecks } from './tables'
 
 interface Search {
@@ -60,8 +59,11 @@ interface Range {
 }
 
 /** The checks of a device in a range, those that were handed in together as one. */
-export function submissions({ id = '', deviceId, checkTimeStart = '', checkTimeEnd = `${today()} 23:59:59` }: Range) {
-  const device = findDevice(deviceId ?? findRow(spotChecks, id)?.deviceId ?? '')
+export function submissions(
+  { id = '', deviceId, checkTimeStart = '', checkTimeEnd = `${today()} 23:59:59` }: Range,
+  me: Me,
+) {
+  const device = findDevice(deviceId ?? findCheck(id, me).deviceId, me)
   const checks = db
     .select()
     .from(spotChecks)
@@ -95,9 +97,9 @@ export function submissions({ id = '', deviceId, checkTimeStart = '', checkTimeE
 type Records = 'pageQueryRecent' | 'findDetailList' | 'findDetailById'
 
 export const recordHandlers: Handlers<Only<typeof endpoints, `GET /DeviceCheckRecord/${Records}`>> = {
-  'GET /DeviceCheckRecord/findDetailById'({ id }) {
-    const check = must(findRow(spotChecks, id), '点检记录不存在')
-    const [device] = withLiable([findDevice(check.deviceId)])
+  'GET /DeviceCheckRecord/findDetailById'({ id }, me) {
+    const check = findCheck(id, me)
+    const [device] = withLiable([findDevice(check.deviceId, me)])
     return {
       ...device!,
       deviceId: device!.id,
@@ -123,5 +125,5 @@ export const recordHandlers: Handlers<Only<typeof endpoints, `GET /DeviceCheckRe
       newestChecks,
     ),
 
-  'GET /DeviceCheckRecord/findDetailList': range => ({ deviceCheckResultVos: submissions(range).groups }),
+  'GET /DeviceCheckRecord/findDetailList': (range, me) => ({ deviceCheckResultVos: submissions(range, me).groups }),
 }

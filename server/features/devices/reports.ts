@@ -55,8 +55,8 @@ export const reportHandlers: Handlers<Only<typeof endpoints, Exports>> = {
     })
   },
 
-  'GET /DeviceCheckResult/exportPdfByDevice'(range) {
-    const { device, groups } = submissions(range)
+  'GET /DeviceCheckResult/exportPdfByDevice'(range, me) {
+    const { device, groups } = submissions(range, me)
     return storeReport({
       title: `${device.deviceName}点检记录`,
       facts: { 设备编码: device.deviceCode, 规格型号: device.specsModel },

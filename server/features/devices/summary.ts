@@ -118,6 +118,6 @@ export const summaryHandlers: Handlers<Only<typeof endpoints, `GET /DeviceCheckR
     mapPage(pageOf(devices, devicesOfMonth(search, me), { page, size }, [asc(devices.deviceCode)]), rows =>
       describeMonth(rows, search.yearMonth),
     ),
-  'GET /DeviceCheckRecord/summaryDetailApp': ({ deviceId, yearMonth }) =>
-    monthLines([findDevice(deviceId).id], yearMonth).get(deviceId) ?? [],
+  'GET /DeviceCheckRecord/summaryDetailApp': ({ deviceId, yearMonth }, me) =>
+    monthLines([findDevice(deviceId, me).id], yearMonth).get(deviceId) ?? [],
 }

@@ -6,7 +6,7 @@ import type { Me } from '../../core/session'
 import { applicationOf, registerFamily, submitForApproval, type ApplyState } from '../approvals/service'
 import { leadersOf } from '../directory/service'
 import { sendMessage } from '../messages/service'
-import { change, findIssue, type Issue } from './records'
+import { change, findIssue, isShownTo, type Issue } from './records'
 
 /** Where an issue stands while the application for its acceptance stands here. */
 const statusAt: Record<ApplyState, number> = {
@@ -22,6 +22,7 @@ for (const { application, name } of Object.values(rectifiedKinds)) {
   registerFamily(application, {
     summary: id => findIssue(id)?.description ?? '',
     worker: id => findIssue(id)?.rectifyUserId,
+    isShownTo: (id, me) => isShownTo(findIssue(id)!, me),
     onRefused: id =>
       sendMessage({
         type: MessageType.inspection,

@@ -36,18 +36,25 @@ export const addHelpers = (problemId: string, userIds: string[]): void =>
       .run()
   )
 
-/** Beside its teams, those who work on it or decide about it read an issue. */
+/** Who reports an issue, decides on it or puts it right. */
+const involvedIn = ({ id, submitterId, allocatorId, rectifyLeaderId }: Issue) => [
+  submitterId,
+  allocatorId,
+  rectifyLeaderId,
+  ...helpersOf(id),
+]
+
+/** They see it, and so does its team with everybody above. */
+export const isShownTo = (issue: Issue, me: Me): boolean =>
+  ownTeams(me).includes(issue.teamId) || involvedIn(issue).includes(me.id)
+
+/** Those who accept its rectification read it, too. */
 export function readIssue(kind: Rectified, id: string, me: Me): IssueRecord {
   const issue = must(findIssue(id), '记录不存在')
-  const helpers = helpersOf(id)
-  const involved = [issue.submitterId, issue.allocatorId, issue.rectifyLeaderId, ...helpers]
-  must(
-    issue.kind === kind && (ownTeams(me).includes(issue.teamId) || involved.includes(me.id) || mayRead(id, me)),
-    '记录不存在',
-  )
+  must(issue.kind === kind && (isShownTo(issue, me) || mayRead(id, me)), '记录不存在')
 
-  const people = peopleByIds([...involved, issue.rectifyUserId, ...issue.directorIds])
-  const rectifyHelpers = people.list(helpers)
+  const people = peopleByIds([...involvedIn(issue), issue.rectifyUserId, ...issue.directorIds])
+  const rectifyHelpers = people.list(helpersOf(id))
   return {
     ...issue,
     ...rowsOf([issue])[0]!,

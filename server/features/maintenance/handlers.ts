@@ -20,8 +20,8 @@ export const maintenanceHandlers: Handlers<typeof maintenance> = {
   ...reports,
 
   'GET /DeviceMaintainPlan/page': ({ page, size, ...filter }, me) => slice(findPlans(filter, me), { page, size }),
-  'GET /DeviceMaintainPlan/findByDeviceId': ({ id }) =>
-    must(plansWhere(eq(maintainPlans.deviceId, id))[0], '该设备没有保养计划'),
+  'GET /DeviceMaintainPlan/findByDeviceId': ({ id }, me) =>
+    must(plansWhere(eq(maintainPlans.deviceId, findDevice(id, me).id))[0], '该设备没有保养计划'),
 
   'POST /DeviceMaintainRecord/saveAndHandel': record,
   'POST /DeviceMaintainRecord/add': record,
@@ -48,10 +48,10 @@ export const maintenanceHandlers: Handlers<typeof maintenance> = {
     })
   },
 
-  'GET /DeviceMaintainRecord/findById'({ id }) {
+  'GET /DeviceMaintainRecord/findById'({ id }, me) {
     const [found] = shown([must(findRow(maintainRecords, id), '保养记录不存在')])
     return {
-      ...findDevice(found!.deviceId),
+      ...findDevice(found!.deviceId, me),
       ...found!,
       maintainCycle: planOf(found!.deviceId)?.maintainCycle ?? '',
       createdName: found!.maintainUserName,

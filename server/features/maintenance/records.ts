@@ -6,7 +6,7 @@ import { today } from '../../core/dates'
 import { notAfter, notBefore } from '../../core/search'
 import type { Me } from '../../core/session'
 import { named, unitsOf } from '../archive/service'
-import { withLiable, type Device } from '../devices/service'
+import { findDevice, withLiable, type Device } from '../devices/service'
 import { devices, maintainPlans, maintainRecords } from '../devices/tables'
 import { namesOf, orgNames } from '../directory/service'
 
@@ -79,12 +79,12 @@ export function shown<Row extends typeof maintainRecords.$inferSelect>(rows: Row
   return rows.map(row => ({ ...row, maintainUserName: nameOf(row.maintainUserId) }))
 }
 
-export const recordsOfDevice = ({ deviceId, ...range }: Input<'GET /DeviceMaintainRecord/list'>) =>
+export const recordsOfDevice = ({ deviceId, ...range }: Input<'GET /DeviceMaintainRecord/list'>, me: Me) =>
   shown(
     db
       .select()
       .from(maintainRecords)
-      .where(and(eq(maintainRecords.deviceId, deviceId), within(range)))
+      .where(and(eq(maintainRecords.deviceId, findDevice(deviceId, me).id), within(range)))
       .orderBy(desc(maintainRecords.maintainTime), desc(maintainRecords.id))
       .all(),
   )

@@ -26,13 +26,13 @@ export const reports: Handlers<Pick<typeof maintenance, Reports>> = {
       ],
     }),
 
-  'GET /DeviceMaintainRecord/pdf'(filter) {
-    const { deviceName, deviceCode, specsModel } = findDevice(filter.deviceId)
+  'GET /DeviceMaintainRecord/pdf'(filter, me) {
+    const { deviceName, deviceCode, specsModel } = findDevice(filter.deviceId, me)
     return storeReport({
       title: '保养记录详情',
       facts: { 设备名称: deviceName, 设备编码: deviceCode, 设备型号: specsModel },
       tables: [
-        tableFrom(recordsOfDevice(filter), {
+        tableFrom(recordsOfDevice(filter, me), {
           保养时间: record => record.maintainTime,
           保养描述: record => record.description,
           创建人: record => record.maintainUserName,

@@ -93,7 +93,7 @@ export const reports: Handlers<Pick<typeof spareParts, Reports>> = {
     const goods = goodsOfAmount(filter, me)
     const [deviceId = '', month = ''] = filter.replacsIds.split('_')
     return storeReport({
-      title: `${findDevice(deviceId).deviceName}换件明细金额统计表`,
+      title: `${findDevice(deviceId, me).deviceName}换件明细金额统计表`,
       facts: { 生成月份: month, ...totalOf(goods.map(({ price, replaceNum }) => costOf(price, replaceNum))) },
       tables: [goodsTable(goods)],
     })
