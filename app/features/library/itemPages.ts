@@ -1,7 +1,7 @@
 import { Role } from '../../../contract/core/roles'
 import type { PageRecord } from '../../platform/pages'
 import { inTrees } from '../../platform/tree'
-import { folders, type Mode } from './folders'
+import { folders, type Mode } from '../../components/library/folders'
 
 const article = () => import('./ArticlePage.vue')
 const video = () => import('./VideoPage.vue')

@@ -1,5 +1,1 @@
-export { default as ItemCard } from './ItemCard.vue'
-export { default as LearnedTag } from './LearnedTag.vue'
-export { useItems } from './useItems'
-export { useOneVideo } from './useOneVideo'
 export { useStudyTime, visitSaved } from './useStudyTime'

@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import { usePage } from '../../platform/page'
-import type { Mode } from './folders'
+import type { Mode } from '../../components/library/folders'
 import { useComments } from './useComments'
 import { useStudyTime } from './useStudyTime'
 
