@@ -94,7 +94,10 @@ export function addEndpoints<Endpoints extends Record<string, Endpoint>>(
         const input = read(Array.isArray(body) ? body : { ...query, ...params, ...(body as object) })
         const carryOut = async () => transaction(() => handler(input, ...who, visitor(request)))
         const sentAs = request.headers['request-name']
-        const data = await (sentAs ? answerOnce(`${who[0]?.id} ${url} ${String(sentAs)}`, carryOut) : carryOut())
+        // For strangers nothing is kept: there is no end of them.
+        const data = await (who[0] && sentAs
+          ? answerOnce(`${who[0].id} ${url} ${String(sentAs)}`, carryOut)
+          : carryOut())
         return { code: 0, msg: '', data: data ?? null }
       },
     })
