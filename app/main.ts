@@ -1,6 +1,7 @@
 import './platform/older'
 import { createApp } from 'vue'
 import App from './App.vue'
+import { tellLogout } from './core/logout'
 import { roleHome } from './core/session'
 import { showUnread } from './core/unread'
 import { pages } from './pages'
@@ -32,6 +33,7 @@ function startApp(): void {
   void onNotificationTap()
   void lockPortrait()
   void leaveByBackKey()
+  void tellLogout()
   void showUnread()
   document.addEventListener('visibilitychange', showUnread)
 }

@@ -58,7 +58,7 @@ function spoilt(schema: TSchema, isQuery: boolean): unknown[] {
 test('whatever is sent, the server answers and does not fail', async () => {
   const printed = vi.spyOn(console, 'error').mockImplementation(() => {})
   const failed: unknown[] = []
-  for (const name of names.filter(name => !/login|password|accountUpdate/i.test(name))) {
+  for (const name of names.filter(name => !/log(in|out)|password|accountUpdate/i.test(name))) {
     for (const sent of spoilt(endpoints[name].in, name.startsWith('GET'))) {
       const { code } = await call('C1001', name, sent as object)
       if (code === 500) failed.push([name, sent])

@@ -1,5 +1,4 @@
 import { trees, type Role } from '../../contract/core/roles'
-import { ask } from '../platform/feedback'
 import { relaunch, stack } from '../platform/navigator'
 import { storage } from '../platform/storage'
 
@@ -40,8 +39,4 @@ export function toLogin(): void {
 export function endSession(): void {
   storage.remove(...SESSION_KEYS)
   relaunch(LOGIN_PAGE)
-}
-
-export async function toLoginOut(): Promise<void> {
-  if (await ask('您确定要退出登录吗？', { title: '登出确认' })) endSession()
 }

@@ -21,6 +21,10 @@ interface Stored {
   searchHistoryList: string[]
   signatureUrl: string
   ptoken: string
+  /** Of a session that the server has not yet heard to be over. */
+  endedToken: string
+  /** Known to this phone alone: with it what a code has proved holds for nobody else. */
+  proof: string
   pushAddress: string
   /** By user and paper. */
   examDrafts: Record<string, { end: number; answers: Record<string, { key?: string; value?: string }[]> }>

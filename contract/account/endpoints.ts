@@ -5,6 +5,8 @@ import { Code, Id, Nothing, Text, Type, Words } from '../core/schema'
 const Digest = Type.String({ maxLength: 32 })
 const Phone = Type.String({ maxLength: 11 })
 const SmsCode = Type.String({ maxLength: 6 })
+/** A secret of the app that enters a code: what the code proves holds for nobody else. */
+const Proof = Type.String({ maxLength: 64, default: '' })
 
 const Token = Type.Object({ access_token: Text })
 const PushAddress = Type.Optional(Type.String({ maxLength: 1000 }))
@@ -14,7 +16,11 @@ export const account = {
     Type.Object({ username: Type.String({ maxLength: 11 }), password: Digest, clientId: PushAddress }),
     Token,
   ),
-  'POST /loginByPhone': openEndpoint(Type.Object({ phone: Phone, code: SmsCode, clientId: PushAddress }), Token),
+  'POST /loginByPhone': openEndpoint(
+    Type.Object({ phone: Phone, code: SmsCode, clientId: PushAddress, proof: Proof }),
+    Token,
+  ),
+  'POST /logout': openEndpoint(Type.Object({}), Nothing),
   'GET /getLoginUser': endpoint(
     Type.Object({}),
     Type.Object({
@@ -24,8 +30,8 @@ export const account = {
   ),
 
   'GET /sms/sendMessage': acting(openEndpoint(Type.Object({ phone: Phone }), Nothing)),
-  'POST /checkCode': openEndpoint(Type.Object({ phone: Phone, code: SmsCode }), Nothing),
-  'POST /forgetPassword': openEndpoint(Type.Object({ phone: Phone, password: Digest }), Nothing),
+  'POST /checkCode': openEndpoint(Type.Object({ phone: Phone, code: SmsCode, proof: Proof }), Nothing),
+  'POST /forgetPassword': openEndpoint(Type.Object({ phone: Phone, password: Digest, proof: Proof }), Nothing),
 
   'PUT /modifyPassword': endpoint(Type.Object({ username: Text, oldPassword: Digest, password: Digest }), Nothing),
   'GET /sendCurrentUserPhone': acting(endpoint(Type.Object({ phone: Phone }), Nothing)),

@@ -1,6 +1,7 @@
 import fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest } from 'fastify'
 import type { TSchema } from '@sinclair/typebox'
 import { SESSION_ENDED, type Endpoint } from '../../contract/core/endpoint'
+import { lineOf } from './addresses'
 import { transaction } from './database'
 import { reader } from './reading'
 import { Refusal } from './refusal'
@@ -28,6 +29,7 @@ function explain(error: Error & { statusCode?: number }): { code: number; msg: s
 export function createServer(): FastifyInstance {
   const server = fastify({
     bodyLimit: 4 << 20,
+    trustProxy: settings.trustedProxy,
     routerOptions: { maxParamLength: 200 },
     forceCloseConnections: true,
     // Addresses that cannot be read reach no other handler.
@@ -60,7 +62,7 @@ export function createServer(): FastifyInstance {
 
 const origin = (request: FastifyRequest) => settings.publicUrl ?? `${request.protocol}://${request.host}`
 
-const visitor = (request: FastifyRequest): Visitor => ({ address: request.ip, token: tokenOf(request) })
+const visitor = (request: FastifyRequest): Visitor => ({ address: lineOf(request.ip), token: tokenOf(request) })
 
 export function signedIn(request: FastifyRequest, identify: Identify): Me {
   const token = tokenOf(request)

@@ -15,6 +15,7 @@ export interface Me {
 
 /** Where a request comes from. */
 export interface Visitor {
+  /** That of the line: a household, or a whole mine. */
   address: string
   /** The token that came along, whatever it is for. */
   token: string

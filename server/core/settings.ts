@@ -10,6 +10,8 @@ export const settings = {
   dataDir: process.env.DATA_DIR ?? 'data',
   /** The address under which phones reach this server; by default the one that the request names. */
   publicUrl: process.env.PUBLIC_URL?.replace(/\/$/, ''),
+  /** Its word is taken for where a request comes from. Nobody else's is. */
+  trustedProxy: process.env.TRUSTED_PROXY ?? '',
   timeZone: process.env.TIME_ZONE ?? 'Asia/Shanghai',
   /** The gateway that hands messages to the push services of the phones. Without one they are written to a file. */
   pushUrl: process.env.PUSH_URL,

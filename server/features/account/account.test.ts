@@ -1,12 +1,16 @@
 import { createHash } from 'node:crypto'
 import { readFileSync } from 'node:fs'
 import { join } from 'node:path'
+import { eq } from 'drizzle-orm'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { SESSION_ENDED } from '../../../contract/core/endpoint'
+import { db } from '../../core/database'
 import { dataFolder } from '../../core/settings'
 import { testServer } from '../../testing'
+import { identify, openSession } from './sessions'
+import { sessions } from './tables'
 
-const { call, get } = await testServer()
+const { server, call, get, tokenOf } = await testServer()
 
 const md5 = (text: string) => createHash('md5').update(text).digest('hex')
 const phoneOf = async (who: string) => (await get(who, 'GET /User/findById', { id: `user-${who}` })).contactInfo
@@ -61,18 +65,26 @@ test('a code works once, for its own phone and purpose, and not after five wrong
   expect((await call(null, 'POST /loginByPhone', { phone: other, code: right })).code).not.toBe(0)
 })
 
-test('recovery sets a password only after the code, once, and ends the old sessions', async () => {
+test('recovery sets one password, only for whoever entered the code, and ends the old sessions', async () => {
   const phone = await phoneOf('A1005')
-  const recover = () => call(null, 'POST /forgetPassword', { phone, password: md5('Fresh1234') })
+  const recover = (proof?: string, password = 'Fresh1234') =>
+    call(null, 'POST /forgetPassword', { phone, password: md5(password), proof })
   for (let i = 0; i < 5; i++) await call(null, 'POST /login', { username: 'A1005', password: md5('Forgotten1') })
-  expect((await recover()).msg).toBe('请先校验手机验证码')
   await get(null, 'GET /sms/sendMessage', { phone })
-  await get(null, 'POST /checkCode', { phone, code: lastCode() })
+  const mine = { phone, code: lastCode(), proof: 'mine' }
+  expect((await recover('mine')).msg).toBe('请先校验手机验证码')
+  await get(null, 'POST /checkCode', mine)
   // He has come back to the code once more.
-  await get(null, 'POST /checkCode', { phone, code: lastCode() })
-  expect((await recover()).code).toBe(0)
-  expect((await call(null, 'POST /checkCode', { phone, code: lastCode() })).code).not.toBe(0)
-  expect((await recover()).code).not.toBe(0)
+  await get(null, 'POST /checkCode', mine)
+  for (const proof of [undefined, '', 'other']) {
+    expect((await call(null, 'POST /checkCode', { ...mine, proof })).code).not.toBe(0)
+    expect((await recover(proof)).msg).toBe('请先校验手机验证码')
+  }
+  expect((await recover('mine')).code).toBe(0)
+  // The answer got lost on the way.
+  expect((await recover('mine')).code).toBe(0)
+  expect((await recover('mine', 'Other1234')).code).not.toBe(0)
+  expect((await call(null, 'POST /checkCode', mine)).code).not.toBe(0)
   expect((await call('A1005', 'GET /getLoginUser')).msg).toBe(SESSION_ENDED)
   expect((await call(null, 'POST /login', { username: 'A1005', password: md5('Fresh1234') })).code).toBe(0)
 })
@@ -95,6 +107,50 @@ test('changes of password and phone need the present password', async () => {
   await get('A1006', 'GET /sendMsgByPassword', { phone, password: md5('Newer1234') })
   await get('A1006', 'PUT /modifyPhoneNumber', { phone, code: lastCode(), password: md5('Newer1234') })
   expect(await phoneOf('A1006')).toBe(phone)
+})
+
+test('a number without an account is told so only once its code is entered', async () => {
+  const phone = '13900000000'
+  expect(await call(null, 'GET /sms/sendMessage', { phone })).toEqual({ code: 0, msg: '', data: null })
+  const code = lastCode()
+  const enter = async (code: string) => (await call(null, 'POST /loginByPhone', { phone, code, proof: 'a' })).msg
+  expect(await enter('12345x')).toBe('验证码不正确')
+  expect(await enter(code)).toBe('该手机号未绑定账号')
+})
+
+test('logging out ends one session with all that belongs to it, a new password all others', async () => {
+  const open = () => openSession('user-A1010', 'phone').access_token
+  const [own, lost] = [tokenOf('A1010'), open()]
+  const ask = async (method: 'GET' | 'POST', url: string, token: string) =>
+    (await server.inject({ method, url, headers: { token } })).json()
+  const drive = (await ask('GET', '/user/login', lost)).data.token
+  expect((await ask('GET', '/user/checkuserlogininfo', drive)).code).toBe(0)
+  await ask('POST', '/logout', lost)
+  expect([own, lost].map(token => !!identify(token))).toEqual([true, false])
+  expect((await ask('GET', '/user/checkuserlogininfo', drive)).code).not.toBe(0)
+  expect(db.select().from(sessions).where(eq(sessions.pushAddress, 'phone')).all()).toEqual([])
+
+  const phone = await phoneOf('A1010')
+  const changes = {
+    old: () =>
+      get('A1010', 'PUT /modifyPassword', {
+        username: 'A1010',
+        oldPassword: md5('Demo1234'),
+        password: md5('Newer1234'),
+      }),
+    code: async () => {
+      await get('A1010', 'GET /sendCurrentUserPhone', { phone })
+      await get('A1010', 'PUT /modifyPasswordByPhone', { phone, code: lastCode(), password: md5('Newest1234') })
+    },
+  }
+  for (const [proof, change] of Object.entries(changes)) {
+    const other = open()
+    await change()
+    expect(
+      [own, other].map(token => !!identify(token)),
+      proof,
+    ).toEqual([true, false])
+  }
 })
 
 test('nobody changes or cancels another account, and a cancelled one is out', async () => {

@@ -1,7 +1,7 @@
 import { and, eq, ne, or, sql } from 'drizzle-orm'
 import type { account } from '../../../contract/account/endpoints'
 import { attempts } from '../../core/attempts'
-import { db } from '../../core/database'
+import { db, transaction } from '../../core/database'
 import { hashPassword, isPassword } from '../../core/passwords'
 import { must, refuse } from '../../core/refusal'
 import type { Handlers, Me } from '../../core/session'
@@ -11,22 +11,21 @@ import { chainOf, findOrg, findUser, type User } from '../directory/service'
 import { users } from '../directory/tables'
 import { passOnTasks } from '../issues/service'
 import { passOnShares } from '../tasks/service'
-import { endSessions, openSession } from './sessions'
+import { beginLogin } from './logins'
+import { proofOf, prove } from './proofs'
+import { endSession, endSessions, openSession } from './sessions'
 import { sendCode, useCode } from './sms'
 
 /** One enterprise uses one server. */
 const COMPANY = 'korvane'
 
-const logins = attempts(5, 10)
-const recoveries = attempts(5, 10)
+const checks = attempts(10)
 
-/** Phones that proved themselves by a code may set one password, from the same address, for ten minutes. */
-const proven = new Map<string, { code: string; until: number }>()
-const proofOf = (key: string) => ((proven.get(key)?.until ?? 0) > Date.now() ? proven.get(key) : undefined)
+/** Guesses at a password that is no longer the account's do not count. */
+const guessedAt = ({ id, password }: User) => `${id} ${password}`
 
 /** Keyboards write `a1001 ` for A1001. */
 const asTyped = (login: string) => login.trim().toUpperCase()
-const attemptBy = (login: string, address: string) => `${asTyped(login)} ${address}`
 
 const withPhone = (phone: string): User =>
   must(
@@ -41,15 +40,20 @@ const withPhone = (phone: string): User =>
 const isSelf = (id: string, me: Me) => id === me.id || refuse('只能修改自己的信息')
 
 async function checkPassword(me: Me, digest: string, message: string): Promise<void> {
-  logins.begin(me.id)
-  if (!(await isPassword(digest, findUser(me.id)!.password))) refuse(message)
-  logins.succeeded(me.id)
+  const user = findUser(me.id)!
+  const wasRight = checks.begin({ [guessedAt(user)]: 5 })
+  if (!(await isPassword(digest, user.password))) refuse(message)
+  wasRight()
 }
 
-async function setPassword(userId: string, digest: string): Promise<void> {
+/** Ends the sessions that the old password has opened, all but the one in which it is changed. */
+async function setPassword(userId: string, digest: string, token?: string): Promise<void> {
   if (!/^[\da-f]{32}$/i.test(digest)) refuse('密码格式不正确')
   const password = await hashPassword(digest)
-  db.update(users).set({ password }).where(eq(users.id, userId)).run()
+  transaction(() => {
+    db.update(users).set({ password }).where(eq(users.id, userId)).run()
+    endSessions(userId, token)
+  })
 }
 
 function freePhone(phone: string, me: Me): void {
@@ -63,26 +67,28 @@ function freePhone(phone: string, me: Me): void {
 
 export const accountHandlers: Handlers<typeof account> = {
   async 'POST /login'({ username, password, clientId }, { address }) {
-    const key = attemptBy(username, address)
-    logins.begin(key)
     const user = db
       .select()
       .from(users)
       .where(or(eq(sql`upper(${users.jobNumber})`, asTyped(username)), eq(users.contactInfo, asTyped(username))))
       .orderBy(users.isDisabled)
       .get()
+    const wasRight = beginLogin(user ? guessedAt(user) : asTyped(username), address, clientId)
     // An unknown account costs the time of a known one, so that nobody can tell them apart.
     const right = await isPassword(password, user?.password ?? `${'0'.repeat(32)}:${'0'.repeat(64)}`)
-    if (!user || !right) refuse('账号或密码不正确')
+    // Nor does a password count that was replaced while it was checked.
+    if (!user || !right || findUser(user.id)!.password !== user.password) refuse('账号或密码不正确')
     if (user.isDisabled) refuse('该账号已注销')
-    logins.succeeded(key)
+    wasRight()
     return openSession(user.id, clientId)
   },
 
-  'POST /loginByPhone'({ phone, code, clientId }) {
-    useCode(phone, 'access', code)
+  'POST /loginByPhone'({ phone, code, clientId, proof }, { address }) {
+    prove(phone, code, proof, address)
     return openSession(withPhone(phone).id, clientId)
   },
+
+  'POST /logout': (_, { token }) => endSession(token),
 
   'GET /getLoginUser': (_, me) => ({
     sysUser: {
@@ -96,60 +102,51 @@ export const accountHandlers: Handlers<typeof account> = {
     clientId: me.role,
   }),
 
-  'GET /sms/sendMessage'({ phone }) {
+  /** To any number: only its owner learns whether an account belongs to it, once he has entered the code. */
+  'GET /sms/sendMessage': ({ phone }, { address }) => sendCode(phone, 'access', address),
+
+  'POST /checkCode'({ phone, code, proof }, { address }) {
+    prove(phone, code, proof, address)
     withPhone(phone)
-    sendCode(phone, 'access')
   },
 
-  'POST /checkCode'({ phone, code }, { address }) {
-    const key = `${phone} ${address}`
-    // Whoever comes back and enters the same again has proved it already: codes count once.
-    if (proofOf(key)?.code === code) return
-    useCode(phone, 'access', code)
-    proven.set(key, { code, until: Date.now() + 10 * 60_000 })
+  async 'POST /forgetPassword'({ phone, password, proof }) {
+    const proven = proofOf(phone, proof)
+    const user = withPhone(phone)
+    // Sent again because the answer got lost, it has been done.
+    if (proven.isUsed && (await isPassword(password, user.password))) return
+    if (proven.isUsed) refuse('请先校验手机验证码')
+    proven.isUsed = true
+    await setPassword(user.id, password)
   },
 
-  async 'POST /forgetPassword'({ phone, password }, { address }) {
-    const key = `${phone} ${address}`
-    recoveries.begin(key)
-    if (!proofOf(key)) refuse('请先校验手机验证码')
-    proven.delete(key)
-    const { id, jobNumber } = withPhone(phone)
-    await setPassword(id, password)
-    endSessions(id)
-    recoveries.succeeded(key)
-    // Whoever has guessed in vain until then can log in at once.
-    logins.succeeded(key, attemptBy(jobNumber, address))
-  },
-
-  async 'PUT /modifyPassword'({ username, oldPassword, password }, me) {
+  async 'PUT /modifyPassword'({ username, oldPassword, password }, me, { token }) {
     if (username !== me.jobNumber) refuse('只能修改自己的密码')
     await checkPassword(me, oldPassword, '当前密码不正确')
-    await setPassword(me.id, password)
+    await setPassword(me.id, password, token)
   },
 
-  'GET /sendCurrentUserPhone'({ phone }, me) {
+  'GET /sendCurrentUserPhone'({ phone }, me, { address }) {
     if (phone !== findUser(me.id)!.contactInfo) refuse('请输入您当前绑定的手机号')
-    sendCode(phone, 'password')
+    sendCode(phone, 'password', address)
   },
 
-  async 'PUT /modifyPasswordByPhone'({ phone, code, password }, me, { address }) {
+  async 'PUT /modifyPasswordByPhone'({ phone, code, password }, me, { address, token }) {
     if (phone !== findUser(me.id)!.contactInfo) refuse('请输入您当前绑定的手机号')
-    useCode(phone, 'password', code)
-    await setPassword(me.id, password)
-    logins.succeeded(me.id, attemptBy(phone, address), attemptBy(me.jobNumber, address))
+    useCode(phone, 'password', code, address)
+    await setPassword(me.id, password, token)
   },
 
-  async 'GET /sendMsgByPassword'({ phone, password }, me) {
+  async 'GET /sendMsgByPassword'({ phone, password }, me, { address }) {
     await checkPassword(me, password, '密码不正确')
     freePhone(phone, me)
-    sendCode(phone, 'phone')
+    sendCode(phone, 'phone', address)
   },
 
-  async 'PUT /modifyPhoneNumber'({ phone, code, password }, me) {
+  async 'PUT /modifyPhoneNumber'({ phone, code, password }, me, { address }) {
     await checkPassword(me, password, '密码不正确')
     freePhone(phone, me)
-    useCode(phone, 'phone', code)
+    useCode(phone, 'phone', code, address)
     db.update(users).set({ contactInfo: phone }).where(eq(users.id, me.id)).run()
   },
 

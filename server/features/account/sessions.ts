@@ -1,5 +1,5 @@
 import { createHash, randomBytes } from 'node:crypto'
-import { and, eq, sql } from 'drizzle-orm'
+import { and, eq, ne, sql } from 'drizzle-orm'
 import { db } from '../../core/database'
 import type { Me } from '../../core/session'
 import { users } from '../directory/tables'
@@ -21,7 +21,19 @@ export function openSession(userId: string, pushAddress?: string): { access_toke
   return { access_token: token }
 }
 
-export const endSessions = (userId: string) => void db.delete(sessions).where(eq(sessions.userId, userId)).run()
+/** Its push address and its token for the drive end with it. */
+export const endSession = (token: string) =>
+  void db
+    .delete(sessions)
+    .where(eq(sessions.id, sessionIdOf(token)))
+    .run()
+
+/** Everywhere, or everywhere but where this token is used. */
+export const endSessions = (userId: string, token = '') =>
+  void db
+    .delete(sessions)
+    .where(and(eq(sessions.userId, userId), ne(sessions.id, sessionIdOf(token))))
+    .run()
 
 const found = db
   .select({
