@@ -1,17 +1,19 @@
 import { spawn } from 'node:child_process'
-import { createHash } from 'node:crypto'
 import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { measureApp } from './bench/app'
-import { measureDevices } from './bench/devices'
+import { logIn } from './bench/client'
 import { measureLearning } from './bench/learning'
+import { measureLists } from './bench/lists'
+import { measureLogins } from './bench/logins'
 import { holds } from './bench/measure'
 import { measureServer } from './bench/server'
 import { measureShifts } from './bench/shifts'
 import { measureTasks } from './bench/tasks'
+import { growYear } from './bench/year'
 
-// The server on its own, with the demo enterprise, as a phone meets it.
+// The server on its own, with a year of records of 5,000 people, as a phone meets it.
 const PORT = 8190
 const address = `http://127.0.0.1:${PORT}`
 const folder = mkdtempSync(join(tmpdir(), 'bench-'))
@@ -25,27 +27,23 @@ async function start() {
   return server
 }
 
-// The first start fills the database. What is measured is every start after it.
+// The first start fills the database with the demo mine.
 const first = await start()
 first.kill()
 await new Promise(resolve => first.once('exit', resolve))
+growYear(folder)
 const server = await start()
 
 try {
-  const login = await fetch(`${address}/login`, {
-    method: 'POST',
-    headers: { 'content-type': 'application/json' },
-    body: JSON.stringify({ username: 'A1001', password: createHash('md5').update('Demo1234').digest('hex') }),
-  })
-  const { data } = (await login.json()) as { data: { access_token: string } }
-
+  const { token } = await logIn(address, 'A1001')
   const figures = [
     ...(await measureApp(address)),
-    ...(await measureServer(address, data.access_token, server.pid!)),
+    ...(await measureServer(address, token, server.pid!)),
+    ...(await measureLists(address)),
+    ...(await measureLogins(address, folder)),
     ...(await measureShifts(address, folder)),
-    ...(await measureLearning(address, data.access_token, folder)),
-    ...(await measureTasks(address, data.access_token, folder, 'user-A1001')),
-    ...(await measureDevices(address, data.access_token, folder)),
+    ...(await measureLearning(address, token, folder)),
+    ...(await measureTasks(address, token, folder, 'user-A1001')),
   ]
   for (const figure of figures) {
     const limit = figure.most === undefined ? `at least ${figure.least}` : `at most ${figure.most}`

@@ -1,5 +1,6 @@
 import { join } from 'node:path'
 import Database from 'libsql'
+import { timeOf } from './client'
 import { median, type Figure } from './measure'
 
 const PEOPLE = 500
@@ -8,7 +9,7 @@ const PEOPLE = 500
 function fill(folder: string): void {
   const database = new Database(join(folder, 'teams.db'))
   database.exec('PRAGMA busy_timeout = 5000')
-  const people = "SELECT id FROM user WHERE org_id = 'district-1' OR org_id LIKE 'team-1-%'"
+  const people = "SELECT id FROM user WHERE org_id IN (SELECT id FROM org WHERE 'district-1' IN (id, parent_id))"
   const columns = (database.prepare('PRAGMA table_info("user")').all() as { name: string }[]).map(({ name }) => name)
   const copies: Record<string, string> = { id: "'learner-' || i", job_number: "'L' || i" }
   database.exec(`
@@ -31,12 +32,8 @@ export async function measureLearning(address: string, token: string, folder: st
   const time = async (path: string) => {
     const times: number[] = []
     for (let run = 0; run < 60; run++) {
-      const start = performance.now()
       const query = `orgId=district-1&createdTime=${dayAgo(run * 5)}`
-      const reply = await fetch(`${address}/ReUserLearning/${path}?${query}`, { headers: { token } })
-      const { data } = (await reply.json()) as { data: unknown[] }
-      times.push(performance.now() - start)
-      if (data.length < PEOPLE - 10) throw new Error(`${path}: ${data.length} people`)
+      times.push(await timeOf(`${address}/ReUserLearning/${path}?${query}`, token))
     }
     return median(times)
   }

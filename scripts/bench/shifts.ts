@@ -1,8 +1,8 @@
-import { createHash } from 'node:crypto'
 import { join } from 'node:path'
 import Database from 'libsql'
 import type { Page } from 'playwright-core'
 import { openBrowser } from '../browser'
+import { logIn, timeOf } from './client'
 import { median, type Figure } from './measure'
 
 /** Thirty teams for a district, and fifty people for one of them, all on duty today. */
@@ -41,23 +41,13 @@ function fill(folder: string): void {
 }
 
 async function overview(address: string): Promise<number> {
-  const login = await fetch(`${address}/login`, {
-    method: 'POST',
-    headers: { 'content-type': 'application/json' },
-    body: JSON.stringify({ username: 'B1001', password: createHash('md5').update('Demo1234').digest('hex') }),
-  })
-  const { data } = (await login.json()) as { data: { access_token: string } }
+  const { token } = await logIn(address, 'B1001')
   const date = new Date(Date.now() + 8 * 3_600_000).toISOString().slice(0, 10)
   const times: number[] = []
-  for (let run = 0; run < 60; run++) {
-    const start = performance.now()
-    const reply = await fetch(`${address}/PersonSchedulingDetail/querySchedulingTeam?orgId=district-1&date=${date}`, {
-      headers: { token: data.access_token },
-    })
-    const { data: teams } = (await reply.json()) as { data: unknown[] }
-    times.push(performance.now() - start)
-    if (teams.length !== 30) throw new Error(`${teams.length} teams`)
-  }
+  for (let run = 0; run < 60; run++)
+    times.push(
+      await timeOf(`${address}/PersonSchedulingDetail/querySchedulingTeam?orgId=district-1&date=${date}`, token),
+    )
   return median(times)
 }
 

@@ -1,0 +1,61 @@
+import type { TSchema } from '@sinclair/typebox'
+import { endpoints } from '../../contract/endpoints'
+import { ask, logIn, timeOf } from './client'
+import { holds, median, type Figure } from './measure'
+
+const RUNS = 9
+
+/** What reads lists and figures. Reports are drawn beside. */
+const reading = Object.entries(endpoints).filter(
+  ([name, endpoint]) => name.startsWith('GET') && !('acts' in endpoint) && !/pdf/i.test(name),
+)
+/** Whole lists whose length stands on the home page as a figure. */
+const homeFigures = ['/DeviceCheckResult/deviceAbnormal', '/DailyAssess/findAll']
+const persons =
+  /^(user|members|director|worker|liable|submitter|assign|receive|nextShiftDirector)Id$|^(created|issued)By$/
+
+/** The requests that one user can send without knowing a record: about everything, and about himself. */
+function requestsOf(user: { id: string; orgId: string }): { path: string; most: number }[] {
+  const today = new Date(Date.now() + 8 * 3_600_000).toISOString().slice(0, 10)
+  const valueOf = (name: string, { format }: TSchema) => {
+    if (persons.test(name)) return user.id
+    if (format === 'day' || format === 'until') return today
+    return { orgId: user.orgId, year: today.slice(0, 4) }[name]
+  }
+  return reading.flatMap(([name, { in: input, out }]) => {
+    const path = name.slice('GET '.length)
+    const fields = Object.entries(input.properties as Record<string, TSchema>)
+    const isNeeded = (name: string) => input.required?.includes(name)
+    const needed = fields
+      .filter(([name, { default: preset }]) => isNeeded(name) && preset === undefined)
+      .map(([name, field]) => [name, valueOf(name, field)])
+    if (needed.some(([, value]) => value === undefined)) return []
+    const own = fields.filter(([name]) => persons.test(name) && !isNeeded(name)).map(([name]) => [[name, user.id]])
+    return [[], ...own].map(more => ({
+      path: `${path}?${new URLSearchParams([...needed, ...more] as string[][])}`,
+      most: (out.type === 'array' || out.patternProperties) && !homeFigures.includes(path) ? 20 : 5,
+    }))
+  })
+}
+
+/** Asks as each role for everything that it can list or count. Names what is slow, else the slowest. */
+export async function measureLists(address: string): Promise<Figure[]> {
+  const figures: Figure[] = []
+  for (const jobNumber of ['A1001', 'C1001', 'B1001']) {
+    const { token, user } = await logIn(address, jobNumber)
+    const asked: Figure[] = []
+    for (const { path, most } of requestsOf(user)) {
+      const isRefused = await ask(address + path, token).then(
+        () => false,
+        () => true,
+      )
+      if (isRefused) continue
+      const times: number[] = []
+      for (let run = 0; run < RUNS; run++) times.push(await timeOf(address + path, token))
+      asked.push({ name: `${jobNumber} ${path}`, value: median(times), unit: 'ms', most })
+    }
+    asked.sort((a, b) => b.value / b.most! - a.value / a.most!)
+    figures.push(...asked.filter((figure, place) => !place || !holds(figure)))
+  }
+  return figures
+}
