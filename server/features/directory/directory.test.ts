@@ -1,5 +1,8 @@
+import { eq } from 'drizzle-orm'
 import { expect, test } from 'vitest'
+import { db } from '../../core/database'
 import { testServer } from '../../testing'
+import { orgs } from './tables'
 
 const { get } = await testServer()
 
@@ -48,4 +51,11 @@ test('a unit knows its way up to the top', async () => {
   expect(await get('A1001', 'GET /Org/query', { organizationLevel: '中心' })).toMatchObject([
     { id: 'center', parentId: '', orgNames: '' },
   ])
+})
+
+test('a unit that gets another name in the database has it at once', async () => {
+  const nameOf = async () => (await get('A1001', 'GET /Org/findById', { id: foreign })).label
+  expect(await nameOf()).not.toBe('掘进突击队')
+  db.update(orgs).set({ label: '掘进突击队' }).where(eq(orgs.id, foreign)).run()
+  expect(await nameOf()).toBe('掘进突击队')
 })

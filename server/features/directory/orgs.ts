@@ -7,12 +7,10 @@ import type { Handlers, Only } from '../../core/session'
 import { allOrgs, chainOf, districtOf, findOrg, teamsOf, type Org } from './service'
 import { orgs } from './tables'
 
-/** Units as they travel, each with the names above it. The same few are above many. */
-function described(rows: Org[]): OrgRecord[] {
-  const above = new Map<string | null, Org[]>()
-  return rows.map(org => {
-    if (!above.has(org.parentId)) above.set(org.parentId, org.parentId ? chainOf(org.parentId) : [])
-    const chain = above.get(org.parentId)!
+/** Units as they travel, each with the names above it. */
+const described = (rows: readonly Org[]): OrgRecord[] =>
+  rows.map(org => {
+    const chain = chainOf(org.id).slice(0, -1)
     return {
       ...org,
       name: org.label,
@@ -21,7 +19,6 @@ function described(rows: Org[]): OrgRecord[] {
       orgNames: chain.map(({ label }) => label).join(','),
     }
   })
-}
 
 const find = (id: string) => must(findOrg(id), '单位不存在')
 

@@ -2,17 +2,17 @@ import { and, asc, eq, inArray } from 'drizzle-orm'
 import { Role } from '../../../contract/core/roles'
 import { db } from '../../core/database'
 import { filled } from '../../core/forms'
-import { branchOf } from '../../core/groups'
 import { must, refuse } from '../../core/refusal'
 import { findRow, rowsById } from '../../core/rows'
 import { contains } from '../../core/search'
 import type { Me } from '../../core/session'
-import { dictItems, orgs, users } from './tables'
+import { dictItems, users } from './tables'
+import { units, type Org } from './units'
 
-export type Org = typeof orgs.$inferSelect
+export type { Org }
 export type User = typeof users.$inferSelect
 
-export const allOrgs = (): Org[] => db.select().from(orgs).orderBy(asc(orgs.sort), asc(orgs.id)).all()
+export const allOrgs = (): readonly Org[] => units().list
 
 /** The names of all units by their ids. */
 export const orgNames = (): Map<string, string> => new Map(allOrgs().map(({ id, label }) => [id, label]))
@@ -21,16 +21,23 @@ export const orgNames = (): Map<string, string> => new Map(allOrgs().map(({ id, 
 export const orgsOf = (level: Org['organizationLevel']): Org[] =>
   allOrgs().filter(org => org.organizationLevel === level)
 
-export const findOrg = (id: string): Org | undefined => findRow(orgs, id)
+export const findOrg = (id: string): Org | undefined => units().byId.get(id)
 
 /** A unit and everything above it, from the top down to the unit itself. */
 export function chainOf(orgId: string): Org[] {
-  const org = findOrg(orgId)
-  return org ? [...(org.parentId ? chainOf(org.parentId) : []), org] : []
+  const { byId } = units()
+  const chain: Org[] = []
+  for (let org = byId.get(orgId); org; org = byId.get(org.parentId ?? '')) chain.unshift(org)
+  return chain
 }
 
 /** The ids of a unit and of all units below it: what its people may see. */
-export const scopeOf = (orgId: string): string[] => branchOf(allOrgs(), orgId)
+export function scopeOf(orgId: string): string[] {
+  const { below } = units()
+  const scope = [orgId]
+  for (const id of scope) scope.push(...(below.get(id) ?? []).map(({ id }) => id))
+  return scope
+}
 
 export const isWithin = (orgId: string, scope: string) => chainOf(orgId).some(({ id }) => id === scope)
 
@@ -58,8 +65,8 @@ export function withinReach(me: Me, wanted: string[]): string[] {
 }
 
 export const teamsOf = (orgId: string): Org[] => {
-  const scope = scopeOf(orgId)
-  return orgsOf('班组').filter(({ id }) => scope.includes(id))
+  const scope = new Set(scopeOf(orgId))
+  return orgsOf('班组').filter(({ id }) => scope.has(id))
 }
 
 export const findUser = (id: string): User | undefined => findRow(users, id)
