@@ -775,6 +775,8 @@ CREATE INDEX `spot_check_cycle` ON `spot_check` (`check_cycle`,`first_day`);
 
 CREATE INDEX `spot_check_due` ON `spot_check` (`device_id`,`last_day`);
 
+CREATE INDEX `spot_check_visit` ON `spot_check` (`device_id`,`actual_check_time`,`id`);
+
 CREATE INDEX `study_day` ON `study` (`created_time`,`user_id`,`kind`,`distribution_id`,`study_duration`);
 
 CREATE INDEX `study_distribution` ON `study` (`distribution_id`,`user_id`);

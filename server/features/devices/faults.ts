@@ -11,6 +11,13 @@ import { isWithin } from '../directory/service'
 import { faultsOf, type SpotCheck } from './items'
 import { checkStandards, devices, faults } from './tables'
 
+/** Looks at the devices first: they are few, and the open faults of a whole mine are many. */
+const isOpenAt = (teamIds: string[]) =>
+  and(
+    eq(faults.isOpen, 1),
+    inArray(faults.deviceId, db.select({ id: devices.id }).from(devices).where(inArray(devices.teamId, teamIds))),
+  )
+
 /**
  * What is wrong with the devices of these teams now, the newest first: found by a check, put right by
  * nobody, and not looked at again since. Whatever counts or lists abnormal devices starts from here.
@@ -36,7 +43,7 @@ export const openFaults = (teamIds: string[]) =>
     .from(faults)
     .innerJoin(devices, eq(devices.id, faults.deviceId))
     .innerJoin(checkStandards, eq(checkStandards.id, faults.standardId))
-    .where(and(eq(faults.isOpen, 1), inArray(devices.teamId, teamIds)))
+    .where(isOpenAt(teamIds))
     .orderBy(desc(faults.id))
     .all()
 
@@ -51,8 +58,7 @@ export const countFaults = (teamIds: string[]) =>
       newest: max(faults.id),
     })
     .from(faults)
-    .innerJoin(devices, eq(devices.id, faults.deviceId))
-    .where(and(eq(faults.isOpen, 1), inArray(devices.teamId, teamIds)))
+    .where(isOpenAt(teamIds))
     .groupBy(faults.deviceId)
     .orderBy(desc(max(faults.id)))
     .all()

@@ -94,6 +94,7 @@ export const spotChecks = sqliteTable(
   check => [
     index('spot_check_due').on(check.deviceId, check.lastDay),
     index('spot_check_counts').on(check.deviceId, check.countsOn),
+    index('spot_check_visit').on(check.deviceId, check.actualCheckTime, check.id),
     index('spot_check_cycle').on(check.checkCycle, check.firstDay),
   ],
 )

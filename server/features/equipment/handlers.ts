@@ -1,7 +1,6 @@
-import { and, desc, eq, inArray } from 'drizzle-orm'
+import { inArray } from 'drizzle-orm'
 import type { equipment } from '../../../contract/equipment/endpoints'
-import { db } from '../../core/database'
-import { mapPage, pageOf } from '../../core/paging'
+import { mapPage } from '../../core/paging'
 import { refuse } from '../../core/refusal'
 import { rowsById } from '../../core/rows'
 import type { Handlers, Me } from '../../core/session'
@@ -9,14 +8,14 @@ import { unitsOf } from '../archive/service'
 import {
   currentChecks,
   finishCheck,
-  isFirstOfVisit,
   itemsOf,
   openFaults,
+  pageOfVisits,
   visitOf,
   type Look,
   type SpotCheck,
 } from '../devices/service'
-import { devices, spotChecks } from '../devices/tables'
+import { devices } from '../devices/tables'
 import { districtOf, namesOf, orgNames, scopeOf } from '../directory/service'
 
 const faultsIn = (checks: SpotCheck[]) => checks.reduce((sum, { faultNum }) => sum + faultNum, 0)
@@ -55,15 +54,10 @@ export const equipmentHandlers: Handlers<typeof equipment> = {
       me,
     ),
 
-  'GET /DeviceCheckRecord/pageQueryApp'({ page, size, underTeam }, me) {
+  'GET /DeviceCheckRecord/pageQueryApp'({ underTeam, ...paging }, me) {
     const own = scopeOf(me.orgId)
-    const wanted = db
-      .select({ id: devices.id })
-      .from(devices)
-      .where(inArray(devices.teamId, unitsOf({ orgId: underTeam }, me)))
-    const where = and(eq(spotChecks.isChecked, 1), inArray(spotChecks.deviceId, wanted), isFirstOfVisit)
-    const order = [desc(spotChecks.actualCheckTime), desc(spotChecks.id)]
-    return mapPage(pageOf(spotChecks, where, { page, size }, order), checks => {
+    const visits = pageOfVisits(inArray(devices.teamId, unitsOf({ orgId: underTeam }, me)), paging)
+    return mapPage(visits, checks => {
       const machines = rowsById(
         devices,
         checks.map(({ deviceId }) => deviceId),

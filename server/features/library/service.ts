@@ -1,4 +1,4 @@
-import { and, countDistinct, desc, eq, exists, ne, sql, type SQL } from 'drizzle-orm'
+import { and, countDistinct, desc, eq, inArray, ne, sql, type SQL } from 'drizzle-orm'
 import type { Paging } from '../../../contract/core/schema'
 import type { ItemOrder } from '../../../contract/learning/endpoints'
 import { kindNames, libraryKinds } from '../../../contract/library/kinds'
@@ -88,9 +88,6 @@ export const itemsIssuedBy = ({ blurry, ...paging }: Wanted, me: Me) =>
 
 export function itemsIssuedTo({ blurry, ...paging }: Wanted, me: Me) {
   const isMine = eq(distributionUsers.userId, me.id)
-  const mine = db
-    .select({ id: distributionUsers.userId })
-    .from(distributionUsers)
-    .where(and(eq(distributionUsers.distributionId, distributions.id), isMine))
-  return slice(issuedWhere(exists(mine), blurry, isMine), paging)
+  const mine = db.select({ id: distributionUsers.distributionId }).from(distributionUsers).where(isMine)
+  return slice(issuedWhere(inArray(distributions.id, mine), blurry, isMine), paging)
 }
