@@ -1,4 +1,5 @@
 import type { Endpoints } from '../contract/endpoints'
+import { dropOldReports } from './core/reports'
 import type { Handlers } from './core/session'
 import { accountHandlers } from './features/account/handlers'
 import { approvalsHandlers } from './features/approvals/handlers'
@@ -70,4 +71,4 @@ export const handlers: Handlers<Endpoints> = {
 export const routes = [driveRoutes]
 
 /** What every new day brings. */
-export const daily: (() => void)[] = [openDay]
+export const daily: (() => void)[] = [openDay, () => void dropOldReports().catch(console.error)]

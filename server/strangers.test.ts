@@ -5,7 +5,10 @@ import { client } from './core/database'
 import { testServer } from './testing'
 
 // Hundreds of requests for reports: what is drawn in them has a test of its own.
-vi.mock('./core/reports', () => ({ storeReport: async (report: object) => JSON.stringify(report) }))
+vi.mock('./core/reports', () => ({
+  storeReport: async (report: object) => JSON.stringify(report),
+  dropOldReports: async () => {},
+}))
 
 const { call } = await testServer()
 const names = Object.keys(endpoints) as (keyof Endpoints)[]

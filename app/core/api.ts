@@ -215,7 +215,7 @@ export const $api = {
       body: form,
       signal: cancelled,
     })
-    if (envelope.code !== 0) throw { msg: envelope.msg ? '' : '上传失败，请重试' }
+    if (envelope.code !== 0) throw { msg: envelope.msg ? '' : '上传失败，请重试', code: envelope.code }
     return envelope.data
   },
 }

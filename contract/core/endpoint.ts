@@ -31,3 +31,6 @@ export interface Envelope<T> {
 }
 
 export const SESSION_ENDED = '登录状态已过期'
+
+/** The code of an upload that is refused for now: the same file may be stored later. */
+export const NO_ROOM = 507

@@ -1,13 +1,15 @@
 import { Agent, request } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { json } from 'node:stream/consumers'
-import { afterAll, expect, test } from 'vitest'
+import { readdirSync } from 'node:fs'
+import { join } from 'node:path'
+import { afterAll, expect, test, vi } from 'vitest'
 import { testServer } from '../testing'
+import { dataFolder, settings } from './settings'
 
-const { server, tokenOf } = await testServer()
+const { server, call, tokenOf } = await testServer()
 await server.listen({ port: 0, host: '127.0.0.1' })
 const { port } = server.server.address() as AddressInfo
-const authorization = tokenOf('A1001')
 /** One connection for all, as a phone keeps it. */
 const agent = new Agent({ keepAlive: true, maxSockets: 1 })
 afterAll(async () => {
@@ -15,19 +17,20 @@ afterAll(async () => {
   await server.close()
 })
 
-async function upload(name: string, size: number, cut = 0) {
+async function upload(name: string, size: number, { cut = 0, who = 'A1001', breaksOff = false } = {}) {
   const form = new FormData()
   form.append('file', new Blob([new Uint8Array(size)]), name)
   const sent = new Response(form)
   const type = sent.headers.get('content-type')!
   const body = Buffer.from(await sent.arrayBuffer())
   return new Promise((resolve, reject) => {
-    request(
-      { port, agent, method: 'POST', path: '/functionCommon/upload', headers: { authorization, 'content-type': type } },
-      reply => resolve(json(reply)),
-    )
-      .on('error', reject)
-      .end(body.subarray(0, body.length - cut))
+    const headers = { authorization: tokenOf(who), 'content-type': type }
+    const sent = request({ port, agent, method: 'POST', path: '/functionCommon/upload', headers }, reply =>
+      resolve(json(reply)),
+    ).on('error', reject)
+    const part = body.subarray(0, body.length - cut)
+    if (breaksOff) sent.write(part, () => setTimeout(() => sent.destroy(new Error('gone')), 100))
+    else sent.end(part)
   })
 }
 
@@ -39,10 +42,44 @@ test('what cannot be stored is refused in words, and the next file gets through'
     ['page.html', 10, 0, '不支持的文件类型'],
     ['photo', 10, 0, '不支持的文件类型'],
   ] as const) {
-    expect(await upload(name, size, cut)).toMatchObject({ isSuccess: false, msg, data: { msg } })
+    expect(await upload(name, size, { cut })).toMatchObject({ isSuccess: false, msg, data: { msg } })
     expect(await upload('../../现场.png', 10)).toMatchObject({
       isSuccess: true,
       data: { fileName: '现场.png', filePath: expect.stringMatching(/\/files\/\w+\.png$/) },
     })
   }
+})
+
+const stored = () => readdirSync(join(dataFolder, 'files')).length
+const arriving = () => readdirSync(join(dataFolder, 'arriving')).length
+
+test('an upload that breaks off leaves nothing behind', async () => {
+  const before = stored()
+  const isBroken = expect(upload('现场.mp4', 5 << 20, { cut: 1 << 20, breaksOff: true })).rejects.toThrow('gone')
+  await expect.poll(arriving).toBe(1)
+  await isBroken
+  await expect.poll(arriving).toBe(0)
+  expect(stored()).toBe(before)
+})
+
+test('everybody uploads so much in a day, and no file takes the last of the disk', async () => {
+  const limits = { ...settings }
+  settings.dailyUploads = 5
+  const refused = { isSuccess: false, code: 507 }
+  const often = { msg: '今天上传的文件过多，请明天再试', ...refused }
+  expect(await upload('一.mp4', 3 << 20, { who: 'A1002' })).toMatchObject({ code: 0 })
+  expect(await upload('二.mp4', 3 << 20, { who: 'A1002' })).toMatchObject(often)
+  expect(await upload('三.png', 1 << 20, { who: 'A1002' })).toMatchObject({ code: 0 })
+  expect(await upload('二.mp4', 3 << 20, { who: 'A1003' })).toMatchObject({ code: 0 })
+  vi.useFakeTimers({ now: Date.now() + 86_400_000, toFake: ['Date'] })
+  expect(await upload('二.mp4', 3 << 20, { who: 'A1002' })).toMatchObject({ code: 0 })
+  vi.useRealTimers()
+
+  settings.diskReserve = 1e9
+  const full = { msg: '服务器存储空间不足，请联系管理员', code: 507 }
+  const before = stored()
+  expect(await upload('现场.png', 10, { who: 'A1004' })).toMatchObject(full)
+  expect(await call('A1004', 'GET /Device/exportPdf')).toMatchObject(full)
+  expect([stored(), arriving()]).toEqual([before, 0])
+  Object.assign(settings, limits)
 })

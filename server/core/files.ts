@@ -1,5 +1,5 @@
-import { createWriteStream, existsSync, mkdirSync } from 'node:fs'
-import { rm } from 'node:fs/promises'
+import { createWriteStream, existsSync, mkdirSync, rmSync } from 'node:fs'
+import { rename, rm } from 'node:fs/promises'
 import { basename, extname, join } from 'node:path'
 import { pipeline } from 'node:stream/promises'
 import multipart, { type MultipartFile } from '@fastify/multipart'
@@ -8,14 +8,17 @@ import type { FastifyInstance } from 'fastify'
 import { signedIn, type Identify } from './http'
 import { newId } from './ids'
 import { Refusal } from './refusal'
+import { MB, uploadsOf } from './room'
+import type { Me } from './session'
 import { dataFolder } from './settings'
 
 const folder = join(dataFolder, 'files')
+/** Where uploads lie until they are whole. */
+const arriving = join(dataFolder, 'arriving')
 
 /** Whether an address, as records keep it, leads to a stored file. */
 export const hasFile = (address: string) => existsSync(join(folder, basename(address)))
 
-const MB = 1 << 20
 /** What may be stored, up to which size. Nothing that a browser would run. */
 const limits: Record<string, number> = {
   ...Object.fromEntries(['.jpg', '.jpeg', '.png', '.gif', '.webp', '.heic', '.bmp'].map(type => [type, 20 * MB])),
@@ -25,7 +28,7 @@ const limits: Record<string, number> = {
   ),
 }
 
-async function store(file: MultipartFile): Promise<{ fileName: string; filePath: string }> {
+async function store(file: MultipartFile, me: Me): Promise<{ fileName: string; filePath: string }> {
   const type = extname(file.filename).toLowerCase()
   const limit = limits[type]
   if (!limit) {
@@ -33,15 +36,23 @@ async function store(file: MultipartFile): Promise<{ fileName: string; filePath:
     throw new Refusal('不支持的文件类型')
   }
   const name = `${newId()}${type}`
-  const path = join(folder, name)
+  const path = join(arriving, name)
+  const uploads = uploadsOf(me.id)
   let size = 0
-  file.file.on('data', (chunk: Buffer) => {
-    if ((size += chunk.length) > limit) file.file.destroy(new Refusal(`文件不能超过${limit / MB}MB`))
-  })
+  async function* checked(chunks: AsyncIterable<Buffer>) {
+    for await (const chunk of chunks) {
+      size += chunk.length
+      uploads.take(chunk.length)
+      if (size > limit) throw new Refusal(`文件不能超过${limit / MB}MB`)
+      yield chunk
+    }
+  }
   try {
-    await pipeline(file.file, createWriteStream(path))
+    await pipeline(file.file, checked, createWriteStream(path))
     if (!size) throw new Refusal('文件内容为空')
+    await rename(path, join(folder, name))
   } catch (error) {
+    uploads.giveBack(size)
     await rm(path, { force: true })
     throw error
   }
@@ -54,6 +65,8 @@ const isOurs = (error: unknown) => error instanceof Error && 'syscall' in error
 /** Two addresses take files, each with the reply that its callers read. */
 export async function addFiles(server: FastifyInstance, identify: Identify): Promise<void> {
   mkdirSync(folder, { recursive: true })
+  rmSync(arriving, { recursive: true, force: true })
+  mkdirSync(arriving)
   await server.register(multipart, { limits: { files: 1, fileSize: Math.max(...Object.values(limits)) + 1 } })
   await server.register(serveFiles, {
     root: folder,
@@ -77,9 +90,9 @@ export async function addFiles(server: FastifyInstance, identify: Identify): Pro
   for (const [url, reply] of Object.entries(replies)) {
     server.post(url, async request => {
       try {
-        signedIn(request, identify)
+        const me = signedIn(request, identify)
         const file = await request.file()
-        return file ? reply.stored(await store(file)) : reply.refused('请选择文件', 1)
+        return file ? reply.stored(await store(file, me)) : reply.refused('请选择文件', 1)
       } catch (error) {
         // What is left of it has to be read, or the next request on this connection waits behind it.
         request.raw.resume()

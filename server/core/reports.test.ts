@@ -1,9 +1,10 @@
-import { mkdirSync, readFileSync } from 'node:fs'
-import { join } from 'node:path'
+import { mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { basename, join } from 'node:path'
 import { getDocument } from 'pdfjs-dist/legacy/build/pdf.mjs'
 import { expect, test } from 'vitest'
 import type { Report } from './reportLayout'
-import { storeReport } from './reports'
+import { addDays, today } from './dates'
+import { dropOldReports, storeReport } from './reports'
 import { dataFolder } from './settings'
 
 mkdirSync(join(dataFolder, 'files'))
@@ -43,4 +44,15 @@ test('a report that cannot be drawn fails alone', async () => {
   const bad = { title: '一', tables: [{ columns: [{ label: '', width: 'wide' }], rows: [] }] } as unknown as Report
   const [failed, drawn] = await Promise.allSettled([storeReport(bad), storeReport({ title: '二' })])
   expect([failed.status, drawn.status]).toEqual(['rejected', 'fulfilled'])
+})
+
+test('reports go after a month, other documents stay', async () => {
+  const folder = join(dataFolder, 'files')
+  const kept = [basename(await storeReport({ title: '三' })), `report-${addDays(today(), -30)}-k1.pdf`, 'k1.pdf']
+  for (const name of [`report-${addDays(today(), -31)}-k1.pdf`, ...kept.slice(1)]) writeFileSync(join(folder, name), '')
+  const before = readdirSync(folder)
+  await dropOldReports()
+  const left = readdirSync(folder)
+  expect(left).toEqual(expect.arrayContaining(kept))
+  expect(left).toHaveLength(before.length - 1)
 })

@@ -1,8 +1,11 @@
 import { once } from 'node:events'
+import { readdir, rm } from 'node:fs/promises'
 import { join } from 'node:path'
 import { Worker } from 'node:worker_threads'
+import { addDays, today } from './dates'
 import { newId } from './ids'
 import { layOut, type Report } from './reportLayout'
+import { leaveRoom } from './room'
 import { dataFolder } from './settings'
 
 /**
@@ -22,11 +25,24 @@ import { dataFolder } from './settings'
  * Everything that is read for it has to be read before, as above.
  */
 export async function storeReport(report: Report): Promise<string> {
-  const url = `/files/${newId()}.pdf`
+  leaveRoom()
+  const url = `/files/${PREFIX}${today()}-${newId()}.pdf`
   const drawn = last.then(async () => draw(await layOut(report), join(dataFolder, url)))
   last = drawn.catch(() => {})
   await drawn
   return url
+}
+
+const PREFIX = 'report-'
+/** As long as people may open the link to a report that somebody has sent them. */
+const DAYS_KEPT = 30
+
+/** No record keeps the address of a report: whoever needs it later has it written anew. */
+export async function dropOldReports(): Promise<void> {
+  const folder = join(dataFolder, 'files')
+  const oldest = PREFIX + addDays(today(), -DAYS_KEPT)
+  for (const name of await readdir(folder))
+    if (name.startsWith(PREFIX) && name < oldest) await rm(join(folder, name), { force: true })
 }
 
 let last: Promise<unknown> = Promise.resolve()

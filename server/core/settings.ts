@@ -16,6 +16,9 @@ export const settings = {
   /** The gateway that hands messages to the push services of the phones. Without one they are written to a file. */
   pushUrl: process.env.PUSH_URL,
   pushKey: process.env.PUSH_KEY ?? '',
+  /** In MB: what one person may upload in a day, and what uploads leave free on the disk. */
+  dailyUploads: Number(process.env.DAILY_UPLOADS ?? 2000),
+  diskReserve: Number(process.env.DISK_RESERVE ?? 2000),
   demoPassword: process.env.DEMO_PASSWORD ?? 'Demo1234',
 }
 

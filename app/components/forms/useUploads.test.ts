@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { expect, test, vi } from 'vitest'
 import { effectScope, ref } from 'vue'
+import { NO_ROOM } from '../../../contract/core/endpoint'
 import type { FileRecord } from '../../../contract/core/schema'
 import { $api } from '../../core/api'
 import { useUploads } from './useUploads'
@@ -14,6 +15,7 @@ function uploads() {
     stored: () => Promise<void>
     refused: () => Promise<void>
     lost: () => Promise<void>
+    full: () => Promise<void>
   }[] = []
   vi.spyOn($api, 'upload').mockImplementation(
     ({ name }) =>
@@ -27,6 +29,7 @@ function uploads() {
           stored: then(() => resolve({ fileName: name, filePath: `/files/${name}` })),
           refused: then(() => reject({ msg: '' })),
           lost: then(() => reject({ msg: '网络连接失败' })),
+          full: then(() => reject({ msg: '', code: NO_ROOM })),
         })
       }),
   )
@@ -51,10 +54,10 @@ test('pictures join in their order; one that is too large, fails or is taken bac
   expect([answers.map(({ name }) => name), names(), queue.busy.value]).toEqual([['1', '2', '3', '5'], ['5'], false])
 })
 
-test('what did not get through stays for another try', async () => {
+test.each(['lost', 'full'] as const)('what did not get through stays for another try: %s', async outcome => {
   const { answers, queue, names } = uploads()
   queue.add([file('1'), file('2')])
-  await answers[0]!.lost()
+  await answers[0]![outcome]()
   await answers[1]!.stored()
   expect([names(), queue.busy.value, queue.hasFailed.value]).toEqual([['2'], false, true])
 

@@ -1,4 +1,5 @@
 import { computed, nextTick, onScopeDispose, shallowReactive, shallowRef, type Ref } from 'vue'
+import { NO_ROOM } from '../../../contract/core/endpoint'
 import type { FileRecord } from '../../../contract/core/schema'
 import { $api } from '../../core/api'
 import { tell, toast } from '../../platform/feedback'
@@ -83,8 +84,9 @@ export function useUploads(stored: Ref<FileRecord[]>, maxSize: () => number) {
   }
 }
 
-/** A refusal has been shown already and has no `msg`: another try would end in the same way. */
-function explain({ msg }: { msg?: string }): 'lost' | undefined {
+/** A refusal has been shown already and has no `msg`: unless it is for now, another try would end in the same way. */
+function explain({ msg, code }: { msg?: string; code?: number }): 'lost' | undefined {
+  if (code === NO_ROOM) return 'lost'
   if (!msg) return
   void tell(msg)
   return 'lost'
