@@ -25,10 +25,9 @@ export function rowsOf({ type, questionoption, rightLabel, userAnswer, userAnswe
   }))
 }
 
-export const toneOf =
-  ({ type, userAnswerResult: result }: ReviewedQuestion) =>
-  (_: Entry): string | undefined =>
-    type === QuestionType.blanks && result === '1' ? undefined : verdicts[result]?.tone
+/** Which of several blanks are right is not known when only some are. */
+export const toneOf = ({ type, userAnswerResult: result }: ReviewedQuestion) =>
+  type === QuestionType.blanks && result === '1' ? undefined : verdicts[result]?.tone
 
 /** For each blank what was typed into it. */
 export const fieldsOf = ({ type, questionoption, userAnswer }: ReviewedQuestion): Entry[] =>
