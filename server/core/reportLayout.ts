@@ -8,8 +8,8 @@ interface Table {
   /** Stands above the table. */
   heading?: string
   /**
-   * `width` is in points, of which a page has 523, and 770 in landscape. Columns without one share
-   * what is left; "auto" follows the text.
+   * `width` is in points, of which a page has 523, or 770 across if there are many columns. Columns
+   * without one share what is left; "auto" follows the text.
    */
   columns: { label: string; width?: number | '*' | 'auto'; align?: 'left' | 'center' | 'right' }[]
   rows: Cell[][]
@@ -17,8 +17,6 @@ interface Table {
 
 export interface Report {
   title: string
-  /** For tables of many columns. */
-  isLandscape?: boolean
   /** What is told once, by its label: `{ 班组: '采煤一班', 日期: '2026-03-01' }`. */
   facts?: Record<string, Cell>
   tables?: Table[]
@@ -34,12 +32,18 @@ export const tableFrom = <Row>(rows: Row[], columns: Record<string, (row: Row) =
 
 const written = (cell: Cell) => (cell == null ? '' : String(cell))
 
+/** A code without a blank would push its column beyond the edge of the page. */
+const breakOf = (text: string) => (/[!-~×]{12}/.test(text) ? 'break-all' : 'normal')
+
 /** Rows stay on one page, unless one could fill it. */
 const isShort = (row: Cell[]) => row.every(cell => written(cell).length < 200)
 
 function tableOf({ heading, columns, rows }: Table): object[] {
   const cells = rows.map(row =>
-    columns.map(({ align = 'left' }, index) => ({ text: written(row[index]), alignment: align })),
+    columns.map(({ align = 'left' }, index) => {
+      const text = written(row[index])
+      return { text, alignment: align, wordBreak: breakOf(text) }
+    }),
   )
   const nothing = [
     { text: '暂无数据', colSpan: columns.length, alignment: 'center' },
@@ -88,9 +92,12 @@ const picturesOf = async (pictures: NonNullable<Report['pictures']>): Promise<ob
     })),
   )
 
+/** More columns than an upright page has room for. */
+const isWide = ({ columns }: Table) => columns.filter(({ width }) => !width).length > 6
+
 /** The report as the drawing library takes it. */
-export const layOut = async ({ title, isLandscape, facts, tables = [], pictures = [] }: Report): Promise<object> => ({
-  pageOrientation: isLandscape ? 'landscape' : 'portrait',
+export const layOut = async ({ title, facts, tables = [], pictures = [] }: Report): Promise<object> => ({
+  pageOrientation: tables.some(isWide) ? 'landscape' : 'portrait',
   info: { title },
   content: [
     { text: title, style: 'title' },

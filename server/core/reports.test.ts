@@ -9,9 +9,12 @@ import { dataFolder } from './settings'
 
 mkdirSync(join(dataFolder, 'files'))
 
+const load = (url: string) =>
+  getDocument({ data: new Uint8Array(readFileSync(join(dataFolder, url))), verbosity: 0 }).promise
+
 /** The words of a stored report, page by page. */
 async function read(url: string): Promise<string[]> {
-  const pdf = await getDocument({ data: new Uint8Array(readFileSync(join(dataFolder, url))), verbosity: 0 }).promise
+  const pdf = await load(url)
   return Promise.all(
     Array.from({ length: pdf.numPages }, async (_, index) => {
       const { items } = await (await pdf.getPage(index + 1)).getTextContent()
@@ -38,6 +41,15 @@ test('a report holds its words, with the head of its table on every page', async
   expect(pages[0]).toMatch(/^设备点检报表班组：采煤一班月份：2026-03设备结果次数采煤机1油位正常/)
   expect(pages[1]).toMatch(/^设备结果次数采煤机/)
   expect(pages.at(-1)).toMatch(/采煤机60.*缺陷说明处理人暂无数据签名第(\d+)页，共\1页$/)
+})
+
+test.each([6, 8])('%i columns of long codes stay on the page', async count => {
+  const columns = Array.from({ length: count }, (_, index) => ({ label: `规格型号${index}` }))
+  const url = await storeReport({ title: '设备', tables: [{ columns, rows: [columns.map(() => 'DSJ120/150/2×200')] }] })
+  const page = await (await load(url)).getPage(1)
+  const { items } = await page.getTextContent()
+  const ends = items.map(item => ('str' in item ? item.transform[4] + item.width : 0))
+  expect(Math.max(...ends)).toBeLessThan(page.view[2]! - 30)
 })
 
 test('a report that cannot be drawn fails alone', async () => {

@@ -51,7 +51,6 @@ export const archiveHandlers: Handlers<typeof archive> = {
   'GET /Device/exportPdf': (search, me) =>
     storeReport({
       title: '设备档案统计表',
-      isLandscape: true,
       tables: [
         // Teams name no unit, but mean their own devices.
         tableFrom(described(findDevices({ type: search.orgId ? undefined : 1, ...search }, me)), {

@@ -39,7 +39,6 @@ export const reportHandlers: Handlers<Only<typeof endpoints, Exports>> = {
     const checks = newestChecks(rowsWhere(checkedDevices(search, me), desc(devices.lastCheckTime)))
     return storeReport({
       title: '点检记录统计表',
-      isLandscape: true,
       facts: { 点检记录数量: checks.length },
       tables: [
         tableFrom(checks, {

@@ -12,7 +12,6 @@ export const reports: Handlers<Pick<typeof maintenance, Reports>> = {
   'GET /DeviceMaintainRecord/mainPdf': (filter, me) =>
     storeReport({
       title: '保养记录统计表',
-      isLandscape: true,
       tables: [
         tableFrom(maintainedDevices(filter, me), {
           设备名称: row => row.deviceBo.deviceName,
@@ -21,7 +20,7 @@ export const reports: Handlers<Pick<typeof maintenance, Reports>> = {
           保养周期: row => row.deviceMaintainPlanBo?.maintainCycle,
           包机人: row => row.deviceBo.liableName,
           所属组织: row => row.liableOrgName,
-          上一次保养时间: row => row.lastMaintainTime,
+          上一次保养时间: row => row.lastMaintainTime.slice(0, 10),
         }),
       ],
     }),
@@ -33,7 +32,7 @@ export const reports: Handlers<Pick<typeof maintenance, Reports>> = {
       facts: { 设备名称: deviceName, 设备编码: deviceCode, 设备型号: specsModel },
       tables: [
         tableFrom(recordsOfDevice(filter, me), {
-          保养时间: record => record.maintainTime,
+          保养时间: record => record.maintainTime.slice(0, 10),
           保养描述: record => record.description,
           创建人: record => record.maintainUserName,
           创建时间: record => record.createdTime,

@@ -15,16 +15,17 @@ type Reports =
   | 'GET /DeviceReplace/SummaryexportPdf'
   | 'GET /DeviceReplace/SummaryIdexportPdf'
 
+const money = (amount: number) => amount.toFixed(2)
 const goodsTable = (goods: DeviceReplaceGoods[]) =>
   tableFrom(goods, {
     物资名称: part => part.goodsName,
     编码: part => part.goodsCode,
     规格型号: part => part.specsModel,
-    '单价(元)': part => part.price,
+    '单价(元)': part => money(part.price),
     换件数量: part => part.replaceNum,
-    '金额(元)': part => costOf(part.price, part.replaceNum),
+    '金额(元)': part => money(costOf(part.price, part.replaceNum)),
   })
-const totalOf = (amounts: number[]) => ({ 换件总金额: `${sum(amounts)}元` })
+const totalOf = (amounts: number[]) => ({ 换件总金额: `${money(sum(amounts))}元` })
 
 /** The same records as the lists, all of them. */
 export const reports: Handlers<Pick<typeof spareParts, Reports>> = {
@@ -51,7 +52,7 @@ export const reports: Handlers<Pick<typeof spareParts, Reports>> = {
           规格型号: ({ device }) => device.specsModel,
           换件人: record => record.replaceUserName,
           换件时间: record => record.replaceTime,
-          '金额(元)': record => record.replaceMoney,
+          '金额(元)': record => money(record.replaceMoney),
         }),
       ],
     })
@@ -83,7 +84,7 @@ export const reports: Handlers<Pick<typeof spareParts, Reports>> = {
           设备名称: row => row.deviceName,
           设备编码: row => row.deviceCode,
           规格型号: row => row.specsModel,
-          '换件金额(元)': row => row.moeny,
+          '换件金额(元)': row => money(row.moeny),
         }),
       ],
     })
