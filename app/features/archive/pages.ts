@@ -1,24 +1,7 @@
-import type { PageRecord } from '../../platform/pages'
+import { devicePages, more } from '../../components/devices/devicePages'
 
-export const pages: PageRecord[] = [
-  {
-    path: '/pagesD/deviceManagement/index',
-    title: '设备管理',
-    ownBar: true,
-    screen: () => import('./Hub.vue'),
-    barColor: '#3370ff',
-  },
-  {
-    path: '/pagesD/deviceManagement/equipmentArchives/index',
-    title: '设备档案',
-    screen: () => import('./Archive.vue'),
-    button: { text: '···', color: '#333333' },
-    barColor: '#fff',
-  },
-  {
-    path: '/pagesD/deviceManagement/equipmentArchives/details',
-    title: '设备详情',
-    screen: () => import('./DeviceDetail.vue'),
-    barColor: '#fff',
-  },
-]
+export const pages = devicePages({
+  index: { title: '设备管理', ownBar: true, barColor: '#3370ff', screen: () => import('./Hub.vue') },
+  'equipmentArchives/index': { title: '设备档案', button: more, screen: () => import('./Archive.vue') },
+  'equipmentArchives/details': { title: '设备详情', screen: () => import('./DeviceDetail.vue') },
+})

@@ -59,6 +59,8 @@ function device(row: RowOf<'device'>, viewer: Viewer): TodoCard | undefined {
     : { id, isHandle }
   return {
     title: task.title,
+    // A device has a check for each cycle, alike in all else.
+    tags: row.taskType === '1' && checkCycle ? [{ text: checkCycle, tone: 'blue' }] : [],
     date: fdate(row.createdTime),
     lines: [
       ['设备名称：', row.deviceName],
