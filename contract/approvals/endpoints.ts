@@ -1,19 +1,5 @@
 import { endpoint } from '../core/endpoint'
-import {
-  Code,
-  Id,
-  Instant,
-  Nothing,
-  PageResult,
-  Paging,
-  Plus,
-  Several,
-  Some,
-  Text,
-  Type,
-  Words,
-  type Static,
-} from '../core/schema'
+import { Code, Id, Instant, Nothing, paged, Several, Some, Text, Type, Words, type Static } from '../core/schema'
 
 /** A step that waits for a decision. */
 export const Step = Type.Object({
@@ -72,20 +58,14 @@ export const approvals = {
   ),
 
   /** `processName` is a kind, or a text to search for. */
-  'GET /userTask/taskByCategorySearchList': endpoint(
-    Plus(Some({ sort: Text, processName: Text }), Paging),
-    PageResult(Step),
-  ),
+  'GET /userTask/taskByCategorySearchList': paged(Some({ sort: Text, processName: Text }), Step),
   'GET /userTask/taskListByCategorySearchList': endpoint(Some({ sort: Text }), Type.Array(Step)),
   'GET /userTask/countByAssigneeAndName': endpoint(
     Type.Object({}),
     Type.Array(Type.Object({ name: Text, count: Code })),
   ),
 
-  'GET /Apply/pageQuery': endpoint(
-    Plus(Some({ ...own, sort: Text, flowClass: Text, blurry: Text }), Paging),
-    PageResult(Application),
-  ),
+  'GET /Apply/pageQuery': paged(Some({ ...own, sort: Text, flowClass: Text, blurry: Text }), Application),
   'GET /Apply/queryCount': endpoint(Some(own), Type.Array(Type.Object({ key: Text, value: Code }))),
 
   'GET /Apply/findProcess': endpoint(Type.Object({ id: Id }), History),

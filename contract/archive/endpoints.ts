@@ -1,5 +1,5 @@
 import { endpoint } from '../core/endpoint'
-import { Code, FileRecord, Id, Maybe, PageResult, Paging, Plus, Some, Text, Type, type Static } from '../core/schema'
+import { Code, FileRecord, Id, Maybe, paged, Plus, Some, Text, Type, type Static } from '../core/schema'
 
 export const DeviceCategory = Type.Object({ id: Id, categoryName: Text, categoryCode: Text })
 export type DeviceCategory = Static<typeof DeviceCategory>
@@ -72,22 +72,20 @@ export const DeviceFilter = Some(filter)
 export const archive = {
   'GET /Device/query': endpoint(DeviceFilter, Type.Array(Device)),
   /** `liableId`: the devices that the user looks after. */
-  'GET /Device/pageQuery': endpoint(Plus(Some({ ...filter, liableId: Id }), Paging), PageResult(Device)),
+  'GET /Device/pageQuery': paged(Some({ ...filter, liableId: Id }), Device),
   /** The devices of a unit and of all below it, those of the user's own unit first. */
-  'GET /Device/pageQueryApp': endpoint(
-    Plus(Some({ underTeam: Id, blurry: Text, isCheck: Code }), Paging),
-    PageResult(
-      Type.Object({
-        id: Id,
-        name: Text,
-        deviceCode: Text,
-        liableName: Text,
-        isOwner: Code,
-        createdTime: Text,
-        /** When it is to be maintained next. */
-        updatedTime: Text,
-      }),
-    ),
+  'GET /Device/pageQueryApp': paged(
+    Some({ underTeam: Id, blurry: Text, isCheck: Code }),
+    Type.Object({
+      id: Id,
+      name: Text,
+      deviceCode: Text,
+      liableName: Text,
+      isOwner: Code,
+      createdTime: Text,
+      /** When it is to be maintained next. */
+      updatedTime: Text,
+    }),
   ),
   'GET /Device/find': endpoint(Type.Object({ id: Id }), DeviceDetail),
   'GET /Device/findDeviceBoById': endpoint(Type.Object({ id: Id }), Device),

@@ -8,8 +8,7 @@ import {
   Instant,
   Maybe,
   Nothing,
-  PageResult,
-  Paging,
+  paged,
   Some,
   Text,
   Type,
@@ -134,10 +133,7 @@ export const assessment = {
     Type.Object({ assessDate: Day, orgId: Type.Optional(Id) }),
     Type.Array(MonthlyAssess),
   ),
-  'GET /MonthlyAssess/pageQuery': endpoint(
-    Type.Object({ assessDate: Day, orgId: Type.Optional(Id), ...Paging }),
-    PageResult(MonthlyAssess),
-  ),
+  'GET /MonthlyAssess/pageQuery': paged(Type.Object({ assessDate: Day, orgId: Type.Optional(Id) }), MonthlyAssess),
   /** The months of somebody by year, the newest first. */
   'GET /MonthlyAssess/monthlyCount': endpoint(ofPerson, Groups(MonthlyAssess)),
   /** The same, but `assessDate` is the month without its year: "05月". */

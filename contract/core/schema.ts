@@ -1,4 +1,5 @@
 import { Type, type Static, type TObject, type TProperties, type TSchema } from '@sinclair/typebox'
+import { endpoint } from './endpoint'
 
 export { Type, type Static, type TSchema }
 
@@ -69,3 +70,7 @@ export const Files = Type.Array(FileRecord, { maxItems: 20 })
 /** One schema from several: the fields of a record and what a list or detail adds to them. */
 export const Plus = <A extends TProperties, B extends TProperties>(record: TObject<A>, fields: B) =>
   Type.Object({ ...record.properties, ...fields } as A & B)
+
+/** A list that is read page by page. */
+export const paged = <A extends TProperties, Row extends TSchema>(filter: TObject<A>, row: Row) =>
+  endpoint(Plus(filter, Paging), PageResult(row))

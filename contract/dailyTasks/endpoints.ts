@@ -7,8 +7,7 @@ import {
   Instant,
   Maybe,
   Nothing,
-  PageResult,
-  Paging,
+  paged,
   Plus,
   Several,
   Some,
@@ -119,9 +118,9 @@ export type Confirmation = Static<typeof Confirmation>
 const range = { orgId: Id, beginTime: Day, endTime: Until }
 
 export const dailyTasks = {
-  'GET /DailyTask/pageQuery': endpoint(
-    Plus(Some({ ...range, blurry: Text, statusList: Several(Code), type: Code }), Paging),
-    PageResult(DailyTaskRow),
+  'GET /DailyTask/pageQuery': paged(
+    Some({ ...range, blurry: Text, statusList: Several(Code), type: Code }),
+    DailyTaskRow,
   ),
   'GET /DailyTask/count': endpoint(Some(range), Code),
   /** The daily tasks of a district, team by team, and their number today. */

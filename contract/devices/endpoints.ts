@@ -7,8 +7,7 @@ import {
   Instant,
   Maybe,
   Nothing,
-  PageResult,
-  Paging,
+  paged,
   Plus,
   Some,
   Text,
@@ -167,14 +166,11 @@ export const devices = {
       }),
     ),
   ),
-  'GET /DeviceCheckRecord/exceptionDevicePageQuery': endpoint(Type.Object(Paging), PageResult(FaultyDevice)),
+  'GET /DeviceCheckRecord/exceptionDevicePageQuery': paged(Some({}), FaultyDevice),
   'GET /DeviceCheckResult/queryExceptionByDeviceId': endpoint(Type.Object({ deviceId: Id }), Type.Array(OpenFault)),
 
   /** The devices that are to be checked on a day, with the cycles that are due. */
-  'GET /DeviceCheckRecord/pageQueryMerge': endpoint(
-    Plus(Some({ orgId: Id, blurry, checkTime: Day }), Paging),
-    PageResult(DueDevice),
-  ),
+  'GET /DeviceCheckRecord/pageQueryMerge': paged(Some({ orgId: Id, blurry, checkTime: Day }), DueDevice),
   /** The current check of a device for each cycle, the shortest first, found by the device or by one of its checks. */
   'GET /DeviceCheckRecord/findDetailMergeCycle': endpoint(Some({ id: Id, deviceId: Id }), Type.Array(CurrentCheck)),
   /** All cycles of a device at once, signed. What was done earlier stays as it is. */
@@ -215,10 +211,7 @@ export const devices = {
   ),
 
   /** Each device with its newest check. */
-  'GET /DeviceCheckRecord/pageQueryRecent': endpoint(
-    Plus(Some({ blurry, teamId: Id }), Paging),
-    PageResult(NewestCheck),
-  ),
+  'GET /DeviceCheckRecord/pageQueryRecent': paged(Some({ blurry, teamId: Id }), NewestCheck),
   'GET /DeviceCheckRecord/exportPdf': endpoint(Some({ blurry, teamId: Id }), Text),
   /** The checks of a device that were done in a range of days, the newest first. */
   'GET /DeviceCheckRecord/findDetailList': endpoint(
@@ -228,7 +221,7 @@ export const devices = {
   /** The same as a report. The time of one check as both ends means that check alone. */
   'GET /DeviceCheckResult/exportPdfByDevice': endpoint(Some({ id: Id, deviceId: Id, ...inTime }), Text),
 
-  'GET /DeviceCheckRecord/summaryPageApp': endpoint(Plus(Some(Month), Paging), PageResult(MonthOfDevice)),
+  'GET /DeviceCheckRecord/summaryPageApp': paged(Some(Month), MonthOfDevice),
   'GET /DeviceCheckRecord/exportSummaryPdf': endpoint(Some(Month), Text),
   'GET /DeviceCheckRecord/summaryDetailApp': endpoint(
     Plus(Some({ yearMonth: Day }), { deviceId: Id }),

@@ -1,5 +1,5 @@
 import { endpoint } from '../core/endpoint'
-import { Code, Id, Maybe, PageResult, Paging, Plus, Several, Some, Text, Type, type Static } from '../core/schema'
+import { Code, Id, Maybe, paged, Plus, Several, Some, Text, Type, type Static } from '../core/schema'
 
 /** What everybody may know of a colleague. */
 export const Person = Type.Object({ id: Id, name: Text, jobNumber: Text })
@@ -50,7 +50,7 @@ const OrgPath = Type.Object({ orgNameByDelimiter: Text, orgIdByDelimiter: Text }
 export const directory = {
   'GET /User/findById': endpoint(Type.Object({ id: Id }), User),
   'GET /User/query': endpoint(Some({ orgId: Id, blurry: Text }), Type.Array(Colleague)),
-  'GET /User/pageQuery': endpoint(Plus(Some({ blurry: Text }), Paging), PageResult(Colleague)),
+  'GET /User/pageQuery': paged(Some({ blurry: Text }), Colleague),
   'GET /User/findAllByOrgId': endpoint(Type.Object({ orgId: Id }), Type.Array(Colleague)),
   'GET /User/findByOrgId': endpoint(Type.Object({ id: Id }), Type.Array(Colleague)),
   'GET /User/findByOrgIdList': endpoint(Type.Object({ ids: Several(Id) }), Type.Array(Colleague)),

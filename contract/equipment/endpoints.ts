@@ -7,9 +7,7 @@ import {
   Instant,
   Maybe,
   Nothing,
-  PageResult,
-  Paging,
-  Plus,
+  paged,
   Some,
   Text,
   Type,
@@ -63,7 +61,7 @@ export const equipment = {
     Type.Object({ deviceId: Id, details: Type.Array(Type.Object(found), { maxItems: 500 }) }),
     Nothing,
   ),
-  'GET /DeviceCheckRecord/pageQueryApp': endpoint(Plus(Some({ underTeam: Id }), Paging), PageResult(CheckRow)),
+  'GET /DeviceCheckRecord/pageQueryApp': paged(Some({ underTeam: Id }), CheckRow),
 
   /** How many devices have something abnormal now. */
   'GET /DeviceCheckRecord/countDeviceBy': endpoint(

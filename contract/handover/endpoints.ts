@@ -6,8 +6,7 @@ import {
   Id,
   Instant,
   Nothing,
-  PageResult,
-  Paging,
+  paged,
   Plus,
   Several,
   Some,
@@ -93,7 +92,7 @@ export const handover = {
     Plus(Own, Some({ orgId: Id, taskStatus: Code, blurry: Text }).properties),
     Type.Array(Handover),
   ),
-  'GET /TaskHandover/pageQuery': endpoint(Plus(Own, Paging), PageResult(Handover)),
+  'GET /TaskHandover/pageQuery': paged(Own, Handover),
   'GET /TaskHandover/findById': endpoint(Type.Object({ id: Id }), FullHandover),
   'POST /TaskHandover/add': endpoint(HandoverForm, Nothing),
   /** Confirms it. */
@@ -112,5 +111,5 @@ export const handover = {
 
   'GET /ToolsCategory/query': endpoint(Type.Object({}), Type.Array(ToolsCategory)),
   /** `typeId` is a category, with everything below it. */
-  'GET /tools/pageQuery': endpoint(Plus(Some({ blurry: Text, code: Text, typeId: Id }), Paging), PageResult(Tool)),
+  'GET /tools/pageQuery': paged(Some({ blurry: Text, code: Text, typeId: Id }), Tool),
 }

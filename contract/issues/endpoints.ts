@@ -8,7 +8,7 @@ import {
   Instant,
   Maybe,
   Nothing,
-  PageResult,
+  paged,
   Paging,
   PickedDay,
   Several,
@@ -173,7 +173,7 @@ const YearRow = Type.Pick(IssueRecord, [
 
 const ofIssues = {
   'POST add': endpoint(IssueReport, Nothing),
-  'GET pageQuery': endpoint(Type.Object(Paging), PageResult(IssueRow)),
+  'GET pageQuery': paged(Some({}), IssueRow),
   'GET findById': endpoint(Type.Object({ id: Id }), IssueRecord),
   'GET queryInYearApp': endpoint(YearQuery, Type.Array(YearRow)),
   'POST assignTask': endpoint(Allocation, Nothing),
@@ -269,12 +269,12 @@ export const issues = {
   ...familyOf('UnStandardIssues', ofIssues),
 
   'POST /ThreeViolateRecord/add': endpoint(ViolationReport, Nothing),
-  'GET /ThreeViolateRecord/pageQuery': endpoint(Type.Object(Paging), PageResult(Violation)),
+  'GET /ThreeViolateRecord/pageQuery': paged(Some({}), Violation),
   'GET /ThreeViolateRecord/findById': endpoint(Type.Object({ id: Id }), Violation),
   'GET /ThreeViolateRecord/queryInYearApp': endpoint(YearQuery, Type.Array(Violation)),
 
   'POST /AccidentRecord/add': endpoint(AccidentReport, Nothing),
-  'GET /AccidentRecord/pageQuery': endpoint(Type.Object(Paging), PageResult(Accident)),
+  'GET /AccidentRecord/pageQuery': paged(Some({}), Accident),
   'GET /AccidentRecord/findById': endpoint(Type.Object({ id: Id }), Accident),
   'GET /AccidentRecord/queryInYearApp': endpoint(YearQuery, Type.Array(Accident)),
 
@@ -288,13 +288,13 @@ export const issues = {
     Some({ orgId: Id, workerId: Id, status: Code, blurry: Text }),
     Type.Array(RectifyTask),
   ),
-  'GET /ProblemRectification/pageQuery': endpoint(
+  'GET /ProblemRectification/pageQuery': paged(
     Type.Object({
       ...Some({ orgId: Id, submitterId: Id, orderBy: Text, taskTypeList: Several(Code), blurry: Text }).properties,
       page: Paging.page,
       size: Type.Integer({ default: 10, minimum: 1, maximum: 10_000 }),
     }),
-    PageResult(RectifyTask),
+    RectifyTask,
   ),
   'GET /ProblemRectification/countGroupBy': endpoint(
     Some({ orgId: Id, submitterId: Id }),

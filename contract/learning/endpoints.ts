@@ -1,20 +1,6 @@
 import type { TObject, TProperties } from '@sinclair/typebox'
 import { acting, endpoint } from '../core/endpoint'
-import {
-  Code,
-  Day,
-  Id,
-  Nothing,
-  PageResult,
-  Paging,
-  PickedDay,
-  Plus,
-  Some,
-  Text,
-  Type,
-  Words,
-  type Static,
-} from '../core/schema'
+import { Code, Day, Id, Nothing, paged, PickedDay, Plus, Some, Text, Type, Words, type Static } from '../core/schema'
 import { IssuedItems } from '../library/records'
 import { Chapter, Course, Issued, IssuedCourse, IssuedToMe, Learner, Ranked, Studied, WholeCourse } from './records'
 
@@ -37,12 +23,9 @@ const courses = {
   'GET /KnowledgeBaseType/list': endpoint(Type.Object({ orgId: Id }), Type.Array(CourseType)),
 
   /** Published courses of a type, or of a unit with those above and below it. `neId` is left out. */
-  'GET /KnowledgeBase/page': endpoint(
-    Plus(
-      Some({ orgId: Id, knowledgeBaseTypeId: Id, blurry: Text, neId: Id, currentUserId: Id, isPublish: Code }),
-      Paging,
-    ),
-    PageResult(Course),
+  'GET /KnowledgeBase/page': paged(
+    Some({ orgId: Id, knowledgeBaseTypeId: Id, blurry: Text, neId: Id, currentUserId: Id, isPublish: Code }),
+    Course,
   ),
   'GET /KnowledgeBase/findById': endpoint(Type.Object({ id: Id }), WholeCourse),
   /** With the user's signature under what was issued to him. */
@@ -92,19 +75,18 @@ const OrItems = <Fields extends TProperties>(course: TObject<Fields>) =>
 const issuing = {
   'POST /LearningDistribution/add': endpoint(Type.Union([CourseOrder, ItemOrder]), Nothing),
   'GET /LearningDistribution/findById': endpoint(Type.Object({ id: Id }), IssuedCourse),
-  'GET /LearningDistribution/myIssuedPage': endpoint(Plus(issuedByMe, Paging), PageResult(Issued)),
-  'GET /LearningDistribution/page': endpoint(Plus(issuedByMe, Paging), PageResult(OrItems(Issued))),
+  'GET /LearningDistribution/myIssuedPage': paged(issuedByMe, Issued),
+  'GET /LearningDistribution/page': paged(issuedByMe, OrItems(Issued)),
   /** All of it, one issue, or the courses of a package. */
   'GET /LearningDistribution/myIssuedList': issuedList,
   /** One issue, whoever made it. */
   'GET /LearningDistribution/list': issuedList,
   /** Who has issued a course to whom, in a unit and below it. */
-  'GET /LearningDistribution/pageByKnowledgeBaseId': endpoint(
+  'GET /LearningDistribution/pageByKnowledgeBaseId': paged(
     Plus(Some({ orgId: Id, issuedTimeBegin: Day, issuedTimeEnd: Day, blurry: Text }), {
       knowledgeBaseId: Id,
-      ...Paging,
     }),
-    PageResult(Type.Object({ id: Id, issuedTime: Text, issuedByName: Text, unames: Text })),
+    Type.Object({ id: Id, issuedTime: Text, issuedByName: Text, unames: Text }),
   ),
 
   // What the user has issued and others can still learn.
@@ -119,9 +101,9 @@ const issuedToMe = {
     Type.Array(IssuedToMe),
   ),
   /** A package is one row, unless its `packageId` asks for its courses. */
-  'GET /LearningDistribution/forMePage': endpoint(
-    Plus(Some({ ...me, ...month, packageId: Id, distributionBlurry: Text, blurry: Text }), Paging),
-    PageResult(OrItems(IssuedToMe)),
+  'GET /LearningDistribution/forMePage': paged(
+    Some({ ...me, ...month, packageId: Id, distributionBlurry: Text, blurry: Text }),
+    OrItems(IssuedToMe),
   ),
 }
 
@@ -130,10 +112,7 @@ const Visit = Plus(Some({ distributionId: Id, knowledgeBaseId: Id, subKnowledgeB
   studyDuration: Type.Integer({ minimum: 0 }),
 })
 /** The receivers of a course, or of one chapter of it, who have begun with it, or have not. */
-const learners = endpoint(
-  Plus(Some({ knowledgeBaseId: Id, subKnowledgeBaseId: Id }), { distributionId: Id, ...Paging }),
-  PageResult(Learner),
-)
+const learners = paged(Plus(Some({ knowledgeBaseId: Id, subKnowledgeBaseId: Id }), { distributionId: Id }), Learner)
 const ranking = endpoint(Type.Object({ orgId: Id, createdTime: Day }), Type.Array(Ranked))
 
 const studying = {
@@ -158,9 +137,9 @@ const studying = {
     Nothing,
   ),
   /** What the user has studied, latest first; `isAutonomic` 1: by his own choice. */
-  'GET /ReUserLearning/knowledgeBasePage': endpoint(
-    Plus(Some({ ...me, ...month, isAutonomic: Code, createdTime: Day, distributionBlurry: Text }), Paging),
-    PageResult(Studied),
+  'GET /ReUserLearning/knowledgeBasePage': paged(
+    Some({ ...me, ...month, isAutonomic: Code, createdTime: Day, distributionBlurry: Text }),
+    Studied,
   ),
   'GET /ReUserLearning/learnedPage': learners,
   'GET /ReUserLearning/unLearnPage': learners,

@@ -1,19 +1,5 @@
 import { acting, endpoint } from '../core/endpoint'
-import {
-  Code,
-  Day,
-  Id,
-  Instant,
-  Nothing,
-  PageResult,
-  Paging,
-  Plus,
-  Some,
-  Text,
-  Type,
-  Words,
-  type Static,
-} from '../core/schema'
+import { Code, Day, Id, Instant, Nothing, paged, Plus, Some, Text, Type, Words, type Static } from '../core/schema'
 
 /** One kind of attendance or of leave. */
 const AttendanceType = Type.Object({
@@ -68,6 +54,6 @@ export const leave = {
 
   /** `isDefault` 0: the kinds of leave only. */
   'GET /bAttendanceType/query': endpoint(Some({ isDefault: Code, blurry: Text }), Type.Array(AttendanceType)),
-  'GET /bAttendanceType/pageQuery': endpoint(Plus(Some({ blurry: Text }), Paging), PageResult(AttendanceType)),
+  'GET /bAttendanceType/pageQuery': paged(Some({ blurry: Text }), AttendanceType),
   'GET /bAttendanceType/findById': endpoint(Type.Object({ id: Id }), AttendanceType),
 }

@@ -1,20 +1,7 @@
 import type { TProperties } from '@sinclair/typebox'
 import { acting, endpoint } from '../core/endpoint'
 import { familyOf } from '../core/family'
-import {
-  Code,
-  Flag,
-  Id,
-  Nothing,
-  PageResult,
-  Paging,
-  Plus,
-  Some,
-  Text,
-  Type,
-  Words,
-  type TSchema,
-} from '../core/schema'
+import { Code, Flag, Id, Nothing, paged, Plus, Some, Text, Type, Words, type TSchema } from '../core/schema'
 import {
   CaseRow,
   Comment,
@@ -41,10 +28,7 @@ const kindOf = <Name extends string, Row extends TSchema, Whole extends TSchema,
   filter: Filter,
 ) =>
   familyOf(name, {
-    'GET pageQuery': endpoint(
-      Type.Object({ ...Some({ blurry: Text }).properties, isPublish, ...filter, ...Paging }),
-      PageResult(row),
-    ),
+    'GET pageQuery': paged(Type.Object({ ...Some({ blurry: Text }).properties, isPublish, ...filter }), row),
     'GET findById': endpoint(Type.Object({ id: Id }), whole),
     /** Puts an item into the user's collection (true), or takes it out again. */
     'GET collect': acting(endpoint(Type.Object({ id: Id }), Flag)),
@@ -91,17 +75,14 @@ const comments = {
 }
 
 const issuedPage = <Row extends TProperties>(row: ReturnType<typeof Type.Object<Row>>) =>
-  endpoint(
-    Plus(Some({ blurry: Text, userId: Id, categoryId: Id }), { distributionId: Id, isPublish, ...Paging }),
-    PageResult(Plus(row, issuedRow)),
+  paged(
+    Plus(Some({ blurry: Text, userId: Id, categoryId: Id }), { distributionId: Id, isPublish }),
+    Plus(row, issuedRow),
   )
 const OneItem = Type.Object({ distributionId: Id, fileId: Id, blurry: Type.Optional(Text) })
 
 const issued = {
-  'GET /LearningDistribution/fromMePageQuery': endpoint(
-    Plus(Some({ userId: Id, blurry: Text }), Paging),
-    PageResult(IssuedItems),
-  ),
+  'GET /LearningDistribution/fromMePageQuery': paged(Some({ userId: Id, blurry: Text }), IssuedItems),
   'GET /ReDistributionResource/issuedForMeSkillDisclosePage': issuedPage(LibraryRow),
   'GET /ReDistributionResource/issuedForMeExpertisePage': issuedPage(ExpertiseRow),
   'GET /ReDistributionResource/issuedForMeAccidentCasesPage': issuedPage(CaseRow),

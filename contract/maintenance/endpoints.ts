@@ -8,8 +8,7 @@ import {
   Instant,
   Maybe,
   Nothing,
-  PageResult,
-  Paging,
+  paged,
   Plus,
   Some,
   Text,
@@ -71,10 +70,7 @@ const form = { deviceId: Id, maintainTime: Instant, imgList: Type.Array(FileReco
 
 export const maintenance = {
   /** `isHandle` 0: what is due. 1: what is not. */
-  'GET /DeviceMaintainPlan/page': endpoint(
-    Plus(Some({ isHandle: Code, orgId: Id, blurry: Text }), Paging),
-    PageResult(DeviceMaintainPlan),
-  ),
+  'GET /DeviceMaintainPlan/page': paged(Some({ isHandle: Code, orgId: Id, blurry: Text }), DeviceMaintainPlan),
   /** `id`: that of the device. */
   'GET /DeviceMaintainPlan/findByDeviceId': endpoint(Type.Object({ id: Id }), DeviceMaintainPlan),
 
@@ -82,20 +78,18 @@ export const maintenance = {
   'POST /DeviceMaintainRecord/add': endpoint(Type.Object({ ...form, description: Words(400) }), Nothing),
 
   /** The devices that were maintained, the newest first. */
-  'GET /DeviceMaintainRecord/pageGroupByDeviceId': endpoint(Plus(Devices, Paging), PageResult(Maintained)),
+  'GET /DeviceMaintainRecord/pageGroupByDeviceId': paged(Devices, Maintained),
   'GET /DeviceMaintainRecord/list': endpoint(OfDevice, Type.Array(DeviceMaintainRecord)),
-  'GET /DeviceMaintainRecord/pageQueryApp': endpoint(
-    Type.Object(Paging),
-    PageResult(
-      Type.Object({
-        id: Id,
-        isOwner: Code,
-        deviceName: Text,
-        deviceCode: Text,
-        liableName: Text,
-        createdTime: Instant,
-      }),
-    ),
+  'GET /DeviceMaintainRecord/pageQueryApp': paged(
+    Some({}),
+    Type.Object({
+      id: Id,
+      isOwner: Code,
+      deviceName: Text,
+      deviceCode: Text,
+      liableName: Text,
+      createdTime: Instant,
+    }),
   ),
   'GET /DeviceMaintainRecord/findById': endpoint(
     Type.Object({ id: Id }),

@@ -6,8 +6,7 @@ import {
   Id,
   Instant,
   Nothing,
-  PageResult,
-  Paging,
+  paged,
   Plus,
   Some,
   Text,
@@ -114,9 +113,9 @@ const ofOrders = {
   'GET cancel': acting(endpoint(ById, Nothing)),
   'DELETE deleteById': endpoint(ById, Nothing),
   'GET query': endpoint(ById, Type.Array(OrderLine)),
-  'GET pageQuery': endpoint(Plus(ById, Paging), PageResult(OrderLine)),
+  'GET pageQuery': paged(ById, OrderLine),
   /** The orders of a unit. */
-  'GET pageOrderQuery': endpoint(Plus(Some({ orgId: Id }), Paging), PageResult(OrderWithLines)),
+  'GET pageOrderQuery': paged(Some({ orgId: Id }), OrderWithLines),
 }
 export type OfOrders = typeof ofOrders
 

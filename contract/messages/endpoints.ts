@@ -1,5 +1,5 @@
 import { acting, endpoint } from '../core/endpoint'
-import { Code, Id, Instant, Nothing, PageResult, Paging, Plus, Some, Text, Type } from '../core/schema'
+import { Code, Id, Instant, Nothing, paged, Plus, Some, Text, Type } from '../core/schema'
 
 const Message = Type.Object({
   id: Id,
@@ -19,10 +19,7 @@ export const messages = {
     Some({ receiveId: Id }),
     Type.Record(Text, Plus(Message, { notreadNum: Code })),
   ),
-  'GET /StationMessage/pageQuery': endpoint(
-    Type.Object({ ...Paging, receiveId: Type.Optional(Id), type: Code }),
-    PageResult(Message),
-  ),
+  'GET /StationMessage/pageQuery': paged(Type.Object({ receiveId: Type.Optional(Id), type: Code }), Message),
   'GET /StationMessage/queryCount': endpoint(Some({ receiveId: Id, isRead: Code }), Code),
   'GET /StationMessage/isRead': acting(endpoint(Type.Object({ receiveId: Type.Optional(Id), type: Code }), Nothing)),
   'GET /StationMessage/isReadByUserId': acting(endpoint(Some({ userId: Id }), Nothing)),

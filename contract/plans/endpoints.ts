@@ -7,8 +7,7 @@ import {
   Instant,
   Maybe,
   Nothing,
-  PageResult,
-  Paging,
+  paged,
   PickedDay,
   Plus,
   Several,
@@ -127,12 +126,9 @@ const Statistics = Type.Object({
 const Choice = Some({ orgId: Id, planStatusList: Several(Code), blurry: Text })
 
 export const plans = {
-  'GET /Plan/pageQuery': endpoint(
-    Plus(
-      Some({ orgId: Id, blurry: Text, beginTimeStartTime: Day, beginTimeEndTime: Until, planStatus: Several(Code) }),
-      Paging,
-    ),
-    PageResult(Plan),
+  'GET /Plan/pageQuery': paged(
+    Some({ orgId: Id, blurry: Text, beginTimeStartTime: Day, beginTimeEndTime: Until, planStatus: Several(Code) }),
+    Plan,
   ),
   'GET /Plan/findById': endpoint(Type.Object({ id: Id }), Plan),
   'GET /Plan/findStatusStatistics': endpoint(Some({ orgId: Id, year: Code }), Statistics),

@@ -7,8 +7,7 @@ import {
   Instant,
   Maybe,
   Nothing,
-  PageResult,
-  Paging,
+  paged,
   Plus,
   Several,
   Some,
@@ -106,7 +105,7 @@ export const spareParts = {
   /** The devices of a unit, those with the newest parts first. */
   'GET /DeviceReplace/selector': endpoint(Some({ teamId: Id, orgId: Id }), Type.Array(Device)),
 
-  'GET /DeviceReplace/pageQueryApp': endpoint(Plus(Filter, Paging), PageResult(DeviceReplace)),
+  'GET /DeviceReplace/pageQueryApp': paged(Filter, DeviceReplace),
   'GET /DeviceReplace/find': endpoint(
     Type.Object({ id: Id }),
     Plus(DeviceReplace, { updatedBy: Id, updatedTime: Instant, deviceReplaceGoods: Type.Array(DeviceReplaceGoods) }),
@@ -118,6 +117,6 @@ export const spareParts = {
   'GET /DeviceReplace/SummaryexportPdf': endpoint(Month, Text),
   'GET /DeviceReplace/SummaryIdexportPdf': endpoint(OfDevice, Text),
 
-  'GET /DeviceReplace/pageSummaryQuery': endpoint(Plus(Month, Paging), PageResult(DeviceAmount)),
-  'GET /DeviceReplace/pageSummaryId': endpoint(Plus(OfDevice, Paging), PageResult(DeviceReplaceGoods)),
+  'GET /DeviceReplace/pageSummaryQuery': paged(Month, DeviceAmount),
+  'GET /DeviceReplace/pageSummaryId': paged(OfDevice, DeviceReplaceGoods),
 }

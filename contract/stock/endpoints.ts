@@ -1,5 +1,18 @@
 import { endpoint } from '../core/endpoint'
-import { Amount, Id, Maybe, PageResult, Paging, Plus, Several, Some, Text, Type, type Static } from '../core/schema'
+import {
+  Amount,
+  Id,
+  Maybe,
+  paged,
+  PageResult,
+  Paging,
+  Plus,
+  Several,
+  Some,
+  Text,
+  Type,
+  type Static,
+} from '../core/schema'
 
 export const GoodsCategory = Type.Object({
   id: Id,
@@ -53,7 +66,7 @@ const StockSearch = Plus(Search, {
 const StockPage = PageResult(StockGoods)
 
 export const stock = {
-  'GET /Goods/pageQuery': endpoint(Plus(Search, Paging), PageResult(Goods)),
+  'GET /Goods/pageQuery': paged(Search, Goods),
   'GET /GoodsCategory/findByParentId': endpoint(
     Some({ parentId: Maybe(Id) }),
     Type.Array(Type.Pick(GoodsCategory, ['id', 'label'])),

@@ -7,8 +7,7 @@ import {
   Instant,
   Maybe,
   Nothing,
-  PageResult,
-  Paging,
+  paged,
   PickedDay,
   Plus,
   Several,
@@ -158,18 +157,12 @@ export type StatusChange = Static<typeof StatusChange>
 const Team = Some({ orgId: Id })
 
 export const tasks = {
-  'GET /Task/pageQuery': endpoint(
-    Plus(
-      Some({ orgId: Id, blurry: Text, statusList: Several(Code), type: Code, beginTime: Day, endTime: Until }),
-      Paging,
-    ),
-    PageResult(TeamTask),
+  'GET /Task/pageQuery': paged(
+    Some({ orgId: Id, blurry: Text, statusList: Several(Code), type: Code, beginTime: Day, endTime: Until }),
+    TeamTask,
   ),
   /** What a district has given to its teams, of one item or of a whole plan. */
-  'GET /Task/masterPageQuery': endpoint(
-    Plus(Some({ blurry: Text, planId: Id, planListId: Id, isMaster: Code }), Paging),
-    PageResult(TeamTask),
-  ),
+  'GET /Task/masterPageQuery': paged(Some({ blurry: Text, planId: Id, planListId: Id, isMaster: Code }), TeamTask),
   'GET /Task/findById': endpoint(Type.Object({ id: Id }), TeamTask),
   'GET /Task/operationTree': endpoint(
     Type.Object({ taskId: Id, blurry: Type.Optional(Text) }),

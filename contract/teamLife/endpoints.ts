@@ -6,8 +6,7 @@ import {
   Id,
   Instant,
   Nothing,
-  PageResult,
-  Paging,
+  paged,
   PickedDay,
   Text,
   Type,
@@ -113,9 +112,9 @@ export const teamLife = {
     }),
   ),
 
-  'GET /ActivityPhotos/pageQuery': endpoint(
-    Type.Object({ ...Paging, blurry: Type.Optional(Text), createdBy: Type.Optional(Id) }),
-    PageResult(ActivityPhotos),
+  'GET /ActivityPhotos/pageQuery': paged(
+    Type.Object({ blurry: Type.Optional(Text), createdBy: Type.Optional(Id) }),
+    ActivityPhotos,
   ),
   'GET /ActivityPhotos/findById': endpoint(ById, ActivityPhotos),
   'GET /ActivityPhotos/addBrowseTimes': acting(endpoint(ById, Nothing)),
@@ -135,24 +134,20 @@ export const teamLife = {
   'POST /SplendidMoment/add': endpoint(NewMoment, Nothing),
   'GET /SplendidMoment/giveAlike': acting(endpoint(ById, Nothing)),
   /** The likes that others and the user gave to the user's moments. */
-  'GET /SplendidMoment/likePageQuery': endpoint(Type.Object({ ...Paging, meId: Type.Optional(Id) }), PageResult(Like)),
+  'GET /SplendidMoment/likePageQuery': paged(Type.Object({ meId: Type.Optional(Id) }), Like),
 
-  'GET /PublicityManuscript/pageQuery': endpoint(
-    Type.Object({ ...Paging, blurry: Type.Optional(Text) }),
-    PageResult(PublicityManuscript),
-  ),
+  'GET /PublicityManuscript/pageQuery': paged(Type.Object({ blurry: Type.Optional(Text) }), PublicityManuscript),
   'GET /PublicityManuscript/findById': endpoint(ById, PublicityManuscript),
   'GET /PublicityManuscript/giveAlike': acting(endpoint(ById, Nothing)),
 
-  'GET /InnovateRecord/pageQuery': endpoint(
+  'GET /InnovateRecord/pageQuery': paged(
     Type.Object({
-      ...Paging,
       userId: Type.Optional(Id),
       orgId: Type.Optional(Id),
       reportStartTime: Type.Optional(Day),
       reportEndTime: Type.Optional(Day),
     }),
-    PageResult(InnovateRecord),
+    InnovateRecord,
   ),
   'GET /InnovateRecord/findById': endpoint(ById, InnovateRecord),
   'GET /HonorMedal/userQuery': endpoint(
