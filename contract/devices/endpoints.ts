@@ -85,7 +85,7 @@ const DueDevice = Plus(Device, {
   cycleList: Type.Array(Text),
 })
 
-const OpenFault = Type.Object({
+export const OpenFault = Type.Object({
   id: Id,
   checkBody: Text,
   checkStandard: Text,

@@ -1,19 +1,6 @@
 import { endpoint } from '../core/endpoint'
-import {
-  Code,
-  Day,
-  Files,
-  Id,
-  Instant,
-  Maybe,
-  Nothing,
-  paged,
-  Some,
-  Text,
-  Type,
-  Words,
-  type Static,
-} from '../core/schema'
+import { Code, Day, Files, Id, Instant, Maybe, Nothing, paged, Some, Text, Type, Words } from '../core/schema'
+import { OpenFault } from '../devices/endpoints'
 
 /** What somebody found at one thing that a check looks at. */
 const found = {
@@ -40,16 +27,6 @@ const CheckRow = Type.Object({
   updatedTime: Instant,
 })
 
-const Abnormality = Type.Object({
-  checkBody: Text,
-  checkCycle: Text,
-  checkStandard: Text,
-  /** What is not normal. */
-  checkResult: Text,
-  imgList: Files,
-})
-export type Abnormality = Static<typeof Abnormality>
-
 export const equipment = {
   /** What the user has already found at a device on a day. */
   'GET /DeviceCheckRecord/findByCheckDevice': endpoint(
@@ -74,5 +51,5 @@ export const equipment = {
     Type.Object({ deviceAbnormal: Type.Record(Text, Code), num: Code }),
   ),
   /** `recordIds`: the id of a row of `/DeviceCheckResult/deviceAbnormal`. */
-  'GET /DeviceCheckResult/deviceAbnormalDetail': endpoint(Type.Object({ recordIds: Text }), Type.Array(Abnormality)),
+  'GET /DeviceCheckResult/deviceAbnormalDetail': endpoint(Type.Object({ recordIds: Text }), Type.Array(OpenFault)),
 }

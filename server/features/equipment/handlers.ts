@@ -93,5 +93,5 @@ export const equipmentHandlers: Handlers<typeof equipment> = {
   'GET /DeviceCheckResult/deviceAbnormalDetail': ({ recordIds }, me) =>
     openFaults(scopeOf(districtOf(me.orgId).id))
       .filter(({ device }) => recordIds.split(',').includes(device.id))
-      .map(({ standard, fault }) => ({ ...standard, checkResult: fault.description, imgList: fault.imgList })),
+      .map(({ standard, fault }) => ({ ...standard, ...fault, checkResult: fault.description })),
 }
