@@ -70,6 +70,8 @@ const blurry = Text
 /** The check of a device in the current period of one cycle. */
 export const CurrentCheck = Plus(Device, {
   id: Id,
+  /** Only this team can check it. */
+  teamId: Id,
   checkTaskName: Text,
   cycleName: Text,
   uncheckNum: Code,

@@ -30,6 +30,8 @@ export const DeviceMaintainPlan = Type.Object({
   lastMaintainTime: Maybe(Text),
   /** The district. */
   orgId: Id,
+  /** 1: looked after by the user's own unit, which alone maintains it. */
+  isOwner: Code,
 })
 export type DeviceMaintainPlan = Static<typeof DeviceMaintainPlan>
 

@@ -1,5 +1,6 @@
 import { and, eq, inArray, ne } from 'drizzle-orm'
 import type { FileRecord } from '../../../contract/core/schema'
+import { notOurs } from '../../../contract/devices/rules'
 import { MessageType } from '../../../contract/messages/types'
 import { db } from '../../core/database'
 import { now, today } from '../../core/dates'
@@ -28,7 +29,7 @@ export interface Look {
 /** Only the team that looks after a device checks it. */
 function checkable(check: SpotCheck, me: Me) {
   const device = must(findRow(devices, check.deviceId), '设备不存在')
-  if (device.teamId !== me.orgId) refuse('只能点检本班组的设备')
+  if (device.teamId !== me.orgId) refuse(notOurs.check)
   if (check.isChecked && check.checkUserId !== me.id)
     refuse(`该设备已由${findUser(check.checkUserId!)?.name ?? '他人'}完成点检，请勿重复提交`)
   if (check.lastDay < today()) refuse('点检周期已结束，请重新进入点检')

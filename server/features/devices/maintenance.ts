@@ -1,5 +1,6 @@
 import { and, eq } from 'drizzle-orm'
 import type { FileRecord } from '../../../contract/core/schema'
+import { notOurs } from '../../../contract/devices/rules'
 import { db } from '../../core/database'
 import { now, today } from '../../core/dates'
 import { newId } from '../../core/ids'
@@ -26,7 +27,7 @@ interface Maintenance {
 /** Records that a device was maintained. It is due again in the next period of its cycle. */
 export function maintain({ deviceId, maintainTime, description, imgList, fileList }: Maintenance, me: Me): void {
   const device = must(findRow(devices, deviceId), '设备不存在')
-  if (!isWithin(device.teamId, me.orgId)) refuse('只能保养本单位的设备')
+  if (!isWithin(device.teamId, me.orgId)) refuse(notOurs.maintain)
   db.insert(maintainRecords)
     .values({
       id: newId(),

@@ -21,7 +21,7 @@ export const maintenanceHandlers: Handlers<typeof maintenance> = {
 
   'GET /DeviceMaintainPlan/page': ({ page, size, ...filter }, me) => slice(findPlans(filter, me), { page, size }),
   'GET /DeviceMaintainPlan/findByDeviceId': ({ id }, me) =>
-    must(plansWhere(eq(maintainPlans.deviceId, findDevice(id, me).id))[0], '该设备没有保养计划'),
+    must(plansWhere(eq(maintainPlans.deviceId, findDevice(id, me).id), me)[0], '该设备没有保养计划'),
 
   'POST /DeviceMaintainRecord/saveAndHandel': record,
   'POST /DeviceMaintainRecord/add': record,

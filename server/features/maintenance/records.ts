@@ -8,7 +8,7 @@ import type { Me } from '../../core/session'
 import { named, unitsOf } from '../archive/service'
 import { findDevice, withLiable, type Device } from '../devices/service'
 import { devices, maintainPlans, maintainRecords } from '../devices/tables'
-import { namesOf, orgNames } from '../directory/service'
+import { namesOf, orgNames, scopeOf } from '../directory/service'
 
 type Input<Name extends keyof typeof maintenance> = Omit<In<(typeof maintenance)[Name]>, 'page' | 'size'>
 
@@ -24,7 +24,8 @@ export function aboutDevices<Row extends { device: Device }>(rows: Row[]) {
   }))
 }
 
-export function plansWhere(where: SQL | undefined) {
+export function plansWhere(where: SQL | undefined, me: Me) {
+  const own = scopeOf(me.orgId)
   const found = db
     .select({ device: devices, plan: maintainPlans })
     .from(maintainPlans)
@@ -32,13 +33,18 @@ export function plansWhere(where: SQL | undefined) {
     .where(where)
     .orderBy(asc(maintainPlans.dueDay), asc(devices.deviceCode))
     .all()
-  return aboutDevices(found).map(({ plan, ...row }) => ({ ...plan, ...row, orgId: row.device.orgId }))
+  return aboutDevices(found).map(({ plan, ...row }) => ({
+    ...plan,
+    ...row,
+    orgId: row.device.orgId,
+    isOwner: Number(own.includes(row.device.teamId)),
+  }))
 }
 
 export function findPlans({ isHandle, orgId, blurry }: Input<'GET /DeviceMaintainPlan/page'>, me: Me) {
   const units = unitsOf({ orgId }, me)
   const isDue = isHandle === undefined ? undefined : (isHandle ? gt : lte)(maintainPlans.dueDay, today())
-  return plansWhere(and(inArray(devices.teamId, units), named(blurry, units), isDue))
+  return plansWhere(and(inArray(devices.teamId, units), named(blurry, units), isDue), me)
 }
 
 const within = (range: { maintainTimeBegin?: string; maintainTimeEnd?: string }) =>
