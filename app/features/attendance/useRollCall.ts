@@ -1,4 +1,4 @@
-import { computed, ref, shallowRef } from 'vue'
+import { computed, reactive, ref, shallowRef } from 'vue'
 import type { AttendanceDetail, RollCallRow, ShiftGroup } from '../../../contract/attendance/endpoints'
 import { REST, UNSCHEDULED } from '../../../contract/scheduling/shifts'
 import { dayFromNow } from '../../components/dates/dateStrips'
@@ -131,9 +131,8 @@ export function useRollCall(orgId: string, firstDay?: string) {
     )
   }
 
-  return {
+  return reactive({
     today,
-    day,
     isToday,
     groups,
     counts,
@@ -151,5 +150,5 @@ export function useRollCall(orgId: string, firstDay?: string) {
     sign,
     signChosen,
     submit,
-  }
+  })
 }
