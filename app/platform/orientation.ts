@@ -22,16 +22,21 @@ export const lockLandscape = () => lock('landscape-primary')
 /** Turns the screen while this page is shown, or the page itself where the screen stays as it is. */
 export function useLandscape(delay = 0): void {
   const { look } = inject(ENTRY)!
+  const turn = (isTurned: boolean) => {
+    look.turned = isTurned
+    // Messages lie over the pages, and turn along.
+    document.body.classList.toggle('sideways', isTurned)
+  }
   whileShown(() => {
     let isLeft = false
     const timer = setTimeout(async () => {
       const isLocked = await lock('landscape-primary')
-      look.turned = !isLocked && !isLeft
+      if (!isLeft) turn(!isLocked)
     }, delay)
     return () => {
       isLeft = true
       clearTimeout(timer)
-      look.turned = false
+      turn(false)
       void lockPortrait()
     }
   })
