@@ -1,5 +1,6 @@
 import { isShift } from '../../../contract/scheduling/shifts'
 import { Role } from '../../../contract/core/roles'
+import { PlanStatus } from '../../../contract/core/taskModel'
 import { db } from '../../core/database'
 import { daysAgo, idAt, pick, timeAgo } from '../../core/demo'
 import { orgsOf, teamsOf, usersOf, type User } from '../directory/service'
@@ -15,11 +16,13 @@ const bodies: [body: string, unit: string, taskNum: number][] = [
   ['皮带机巡检', '次', 4],
 ]
 
-/** The shift that most people of a team are on that day. */
-const shiftOf = (teamId: string, date: string) =>
-  scheduleOn(teamId, date).find(({ shiftType }) => isShift(shiftType))?.shiftType ?? '早班'
+/** The shifts of a team on a day, the first one first. */
+function shiftsOn(teamId: string, date: string): string[] {
+  const names = [...new Set(scheduleOn(teamId, date).map(({ shiftType }) => shiftType))].filter(isShift)
+  return names.length > 1 ? names : ['早班', '中班']
+}
 
-/** Each team hands over to the next one of its district, alternately by its leader and by a member. */
+/** The first shift of each team hands over to the second one of the next team in its district, alternately by its leader and by a member. */
 export function handoverDemo(): void {
   toolsDemo()
   const handed = db.select().from(tools).limit(12).all()
@@ -29,7 +32,7 @@ export function handoverDemo(): void {
       .select()
       .from(plans)
       .all()
-      .find(({ orgId }) => orgId === district.id)
+      .find(({ orgId, planStatus }) => orgId === district.id && planStatus === PlanStatus.Processing.value)
     if (!plan) continue
     teams.forEach((team, place) => {
       const next = pick(teams, place + 1)
@@ -47,12 +50,12 @@ export function handoverDemo(): void {
             planId: plan.id,
             planName: plan.planName,
             onDutyDate: date,
-            onDutyClass: shiftOf(team.id, date),
+            onDutyClass: shiftsOn(team.id, date)[0]!,
             onDutyTeamId: team.id,
             createdBy: pick(givers, days).id,
             createdTime,
             nextShiftDate: date,
-            nextShiftClass: shiftOf(next.id, date),
+            nextShiftClass: shiftsOn(next.id, date)[1]!,
             nextShiftTeamId: next.id,
             nextShiftDirectorId: pick(takers, days).id,
             description: '设备运行正常，顶板完好，注意机尾淋水。',

@@ -40,8 +40,14 @@ export const plannedIn = (orgId: string, first: string, last = first): PlannedSh
     .orderBy(asc(plannedShifts.date))
     .all()
 
-/** Who works when in a team that day: a row for each person in its schedule. */
-export const scheduleOn = (teamId: string, date: string): PersonShift[] => plannedIn(teamId, date).map(ofPerson)
+/** Who works when in a team that day, shift by shift: a row for each person in its schedule. */
+export function scheduleOn(teamId: string, date: string): PersonShift[] {
+  const order = shiftsOf(systemOf(teamId) ?? '').map(({ name }) => name)
+  const placeOf = ({ shiftType }: PlannedShift) => order.indexOf(shiftType)
+  return plannedIn(teamId, date)
+    .sort((a, b) => placeOf(a) - placeOf(b))
+    .map(ofPerson)
+}
 
 /** The shift that somebody works on a day, for records that name both. Empty on a day without one. */
 export function shiftLookup(records: { userId: string; date: string }[]): (userId: string, date: string) => string {

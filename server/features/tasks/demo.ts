@@ -1,14 +1,16 @@
 import { and, eq, ne, sql } from 'drizzle-orm'
 import { fromHundredths, hundredths, sum } from '../../../contract/core/amounts'
 import { PlanListStatus, PlanStatus, SubTaskStatus, TaskStatus } from '../../../contract/core/taskModel'
+import { isShift } from '../../../contract/scheduling/shifts'
 import { ProcessType, TaskType } from '../../../contract/tasks/types'
 import { db } from '../../core/database'
 import { daysAgo, idAt, pick, timeAgo } from '../../core/demo'
+import { daysOf } from '../attendance/service'
 import { districtUsersOf, orgsOf, teamsOf, usersOf, type User } from '../directory/service'
 import { inheritStandards } from '../operations/service'
 import { itemsOf, textsOf, type Plan, type PlanItem } from '../plans/service'
 import { planItems, plans } from '../plans/tables'
-import { addDailyTasks } from './demoDays'
+import { addDailyTasks, workedDays } from './demoDays'
 import { finished, own, running, type Scene } from './demoScenes'
 import { rollUpTask } from './service'
 import { subTasks, taskTeams, teamTasks } from './tables'
@@ -19,6 +21,17 @@ interface Crew {
   teamId: string
   people: User[]
   district: User
+  isAway(person: User, age: number): boolean
+}
+
+/** Tells who had a rest day or leave so many days ago. */
+function absences(people: User[]): Crew['isAway'] {
+  const away = new Set(
+    daysOf(people, daysAgo(62), daysAgo(0))
+      .filter(({ planned, shiftType, leave }) => leave || (planned && !isShift(shiftType)))
+      .map(({ user, date }) => `${user.id} ${date}`),
+  )
+  return ({ id }, age) => away.has(`${id} ${daysAgo(age)}`)
 }
 type NewTask = Pick<typeof teamTasks.$inferInsert, 'type' | 'taskName' | 'taskNum' | 'unit'> &
   Partial<typeof teamTasks.$inferInsert>
@@ -31,13 +44,18 @@ function stateOf(task: NewTask, taskNum: number, completedNum: number, days: num
 
 /** Adds a task that began `from` days ago and ends `to` days ago, with its sub-tasks and daily tasks. */
 function addTask(
-  { teamId, people, district }: Crew,
+  { teamId, people, district, isAway }: Crew,
   from: number,
   to: number,
   task: NewTask,
-  scenes: Scene[],
+  wanted: Scene[],
   { operationId = '', joint = [] as string[] } = {},
 ): void {
+  const personAt = (place: number) => people[place % people.length]!
+  const scenes = wanted.map(scene => ({
+    ...scene,
+    days: workedDays(scene.days, scene.from ?? from, age => isAway(personAt(scene.who), age)),
+  }))
   const createdTime = timeAgo(Math.max(from, 0), '07:10')
   const id = idAt(createdTime)
   const days = { beginTime: daysAgo(from), endTime: daysAgo(to) }
@@ -59,7 +77,7 @@ function addTask(
 
   for (const { share, who, days: worked, work, ...period } of scenes) {
     const taskNum = part(task.taskNum ?? 10, share)
-    const [director, ...members] = [0, 1, 2].map(next => people[(who + next) % people.length]!)
+    const [director, ...members] = [0, 1, 2].map(next => personAt(who + next))
     const subTaskId = idAt(createdTime)
     const taskName = work?.taskName ?? task.taskName
     const isCustom = !!work || !operationId
@@ -154,11 +172,10 @@ function giveOut(item: PlanItem, plan: Plan, crews: Crew[]): void {
 /** Gives the plans that have begun to the teams, and each team tasks of its own. */
 export function tasksDemo(): void {
   orgsOf('车间').forEach(({ id }, d) => {
-    const crews = teamsOf(id).map(team => ({
-      teamId: team.id,
-      people: usersOf([team.id]).sort((a, b) => b.role - a.role),
-      district: districtUsersOf(id)[0]!,
-    }))
+    const crews = teamsOf(id).map(team => {
+      const people = usersOf([team.id]).sort((a, b) => b.role - a.role)
+      return { teamId: team.id, people, district: districtUsersOf(id)[0]!, isAway: absences(people) }
+    })
     const begun = db
       .select()
       .from(plans)

@@ -27,6 +27,20 @@ interface Work {
 
 const stock = new Map<string, ReturnType<typeof findStock>>()
 
+/** The same days, put back to earlier ones while the director was away. Those before the work began are left out. */
+export function workedDays(days: Day[], begun: number, isAway: (age: number) => boolean): Day[] {
+  let last = -1
+  return days
+    .toSorted(([a], [b]) => a - b)
+    .map(([age, ...work]): Day => {
+      last = Math.max(age, last + 1)
+      while (isAway(last)) last++
+      return [last, ...work]
+    })
+    .filter(([age]) => age <= begun)
+    .toReversed()
+}
+
 /** Adds the daily tasks of a sub-task, and returns the quantity that was confirmed. */
 export function addDailyTasks(
   { subTaskId, orgId, taskName, taskNum, unit, isCustom, director, leader }: Work,

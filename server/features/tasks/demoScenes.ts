@@ -170,14 +170,12 @@ const places = [
   '水仓口',
 ]
 
-/** Confirmed work of everybody in the last three weeks, so that there is something to assess. */
+/** Work of everybody on each day of the last three weeks, so that there is something to assess. */
 const rounds = (people: number): Scene[] =>
   Array.from({ length: people }, (_, who) => ({
     share: Math.floor(90 / people) / 100,
     who,
-    days: Array.from({ length: 21 }, (_, age) => age + 1)
-      .filter(age => (age + who) % 3 === 0)
-      .map((age): Day => [age, confirmed, 0.15]),
+    days: Array.from({ length: 21 }, (_, age): Day => [age + 1, confirmed, 0.05]),
     work: { ...cleaning, taskName: `清理${places[who % places.length]}浮煤` },
   }))
 
