@@ -8,12 +8,12 @@ import { goods, goodsCategories, stockGoods } from './tables'
 const categoryId = (top: number, sub = 0) => `goods-kind-${two(top)}${two(sub)}`
 
 function fillCatalogue(): void {
-  catalogue.forEach(([label, kinds], t) => {
+  Object.entries(catalogue).forEach(([label, kinds], t) => {
     const top = categoryId(t + 1)
     db.insert(goodsCategories)
       .values({ id: top, label, path: `,${top},`, sort: t })
       .run()
-    kinds.forEach(([label, items], k) => {
+    Object.entries(kinds).forEach(([label, items], k) => {
       const id = categoryId(t + 1, k + 1)
       db.insert(goodsCategories)
         .values({ id, label, parentId: top, path: `,${top},${id},`, sort: k })
