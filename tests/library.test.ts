@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { client } from '../server/core/database'
 import { logIn, tap, top, visit } from './browser'
 
 test('a leader issues an accident case, a member reads it, and both see that it is learned', async () => {
@@ -85,5 +86,53 @@ test('the library is searched, and a comment is sent once', async () => {
   expect(await top(page).getByText('<b>记住了</b>').count()).toBe(1)
   await page.goBack()
   await top(page).getByRole('article').nth(5).waitFor()
+  expect(faults).toEqual([])
+})
+
+test('a stored text keeps to its place and shows only what lies in this system', async () => {
+  const { page, faults } = await logIn('C1001')
+  const asked: string[] = []
+  page.on('request', request => asked.push(request.url()))
+  const picture = '/files/course-walk.jpg'
+  const away = 'http://elsewhere.example'
+  const wide = 'width:300vw;height:300vh;background:red;'
+  const cover = `<a href="${away}">${'盖住页面'.repeat(9)}</a>`
+  const body = `
+    <p style="margin-top:-900px">提前</p>
+    ${[
+      'position:fixed;inset:0;z-index:99999;',
+      'position:absolute;top:-900px;left:-900px;z-index:99999;',
+      'transform:translateY(-900px);',
+      'margin:-900px;',
+      'font-size:900px;line-height:0;',
+      'outline:900px solid red;height:1px;',
+    ]
+      .map(style => `<div style="${wide}${style}">${cover}</div>`)
+      .join('')}
+    <p style="color:rgb(255, 0, 0);text-align:center;background:url(${away}/1)">审批通过</p>
+    <p style="--far:\\75rl('${away}/2');background:var(--far)">二</p>
+    <p style="background:\\75rl(${away}/3);list-style:image-set('${away}/4' 1x)">三</p>
+    <table background="${away}/5"><tr><td>四</td></tr></table>
+    <video src="${away}/6" poster="${away}/7"></video><img srcset="${away}/8 1x"><img src="//elsewhere.example/9">
+    <svg><image href="${away}/10" /><rect mask="url(${away}/11#m)" /></svg>
+    <img src="${picture}"><img src="${away}${picture}"><img src="data:image/gif;base64,R0lGODlhAQABAAAAACwAAAAAAQABAAA=">`
+  client.prepare("update library_item set body = ? where id = 'library-expertise-7'").run(body)
+  await visit(page, '/pagesC/vpagesC/expertise/articleDetail?id=library-expertise-7')
+
+  const text = top(page).locator('.rich')
+  const told = text.getByText('审批通过')
+  await told.waitFor()
+  expect(await told.evaluate(({ style }) => [style.color, style.textAlign])).toEqual(['rgb(255, 0, 0)', 'center'])
+  const widths = () => text.locator('img').evaluateAll(all => (all as HTMLImageElement[]).map(one => one.naturalWidth))
+  await expect.poll(widths).toEqual([0, 0, 640, 640, 1])
+  const reached = await text.evaluate(rich => {
+    const { top, bottom } = rich.getBoundingClientRect()
+    const places = Array.from({ length: 84 }, (_, row) => [4, 195, 386].map(x => [x, row * 10 + 2] as const)).flat()
+    return places.filter(
+      ([x, y]) => (y < top - 4 || y > bottom + 4 || x < 5) && rich.contains(document.elementFromPoint(x, y)),
+    )
+  })
+  expect(reached).toEqual([])
+  expect(asked.filter(url => url.includes('elsewhere'))).toEqual([])
   expect(faults).toEqual([])
 })
