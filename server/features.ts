@@ -70,5 +70,8 @@ export const handlers: Handlers<Endpoints> = {
 /** What answers otherwise than endpoints do. */
 export const routes = [driveRoutes]
 
-/** What every new day brings. */
-export const daily: (() => void)[] = [openDay, () => void dropOldReports().catch(console.error)]
+/** What every new day brings. What takes longer comes in pieces. */
+export const daily: (() => Iterable<unknown> | undefined)[] = [
+  openDay,
+  () => void dropOldReports().catch(console.error),
+]

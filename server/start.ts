@@ -31,11 +31,11 @@ export async function start(appFolder = resolve('dist')): Promise<FastifyInstanc
   })
 
   const startDay = eachDay(daily)
-  startDay()
+  await startDay()
 
   const server = createServer()
   admitShells(server)
-  server.addHook('preHandler', async () => startDay())
+  server.addHook('preHandler', startDay)
   await addFiles(server, identify)
   addEndpoints(server, identify, endpoints, handlers)
   routes.forEach(add => add(server))

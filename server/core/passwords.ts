@@ -1,7 +1,19 @@
 import { randomBytes, scrypt as scryptCallback, scryptSync, timingSafeEqual } from 'node:crypto'
 import { promisify } from 'node:util'
 
-const scrypt = promisify<string, Buffer, number, Buffer>(scryptCallback)
+const hash = promisify<string, Buffer, number, Buffer>(scryptCallback)
+
+/** Files are read by the same four threads that hash. Two of them stay free for files, however many people log in. */
+const AT_ONCE = 2
+const turns: Promise<unknown>[] = Array.from({ length: AT_ONCE }, () => Promise.resolve())
+let next = 0
+
+function scrypt(text: string, salt: Buffer, length: number): Promise<Buffer> {
+  const turn = next++ % AT_ONCE
+  const hashed = turns[turn]!.then(() => hash(text, salt, length))
+  turns[turn] = hashed.catch(() => {})
+  return hashed
+}
 
 const join = (salt: Buffer, key: Buffer) => `${salt.toString('hex')}:${key.toString('hex')}`
 

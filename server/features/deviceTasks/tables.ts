@@ -20,6 +20,7 @@ export const deviceTasks = sqliteTable(
   task => [
     index('device_task_open').on(task.liableId, task.isHandle, task.createdTime),
     index('device_task_created').on(task.createdBy, task.createdTime),
+    index('device_task_waiting').on(task.isHandle, task.taskType, task.sourceId),
     index('device_task_source').on(task.sourceId),
     index('device_task_device').on(task.deviceId, task.isHandle),
   ],

@@ -190,10 +190,10 @@ export function devicesDemo(): void {
   const all = db.select().from(devices).all()
   const names = new Map(teams.flatMap(({ people }) => people).map(({ id, name }) => [id, name]))
   addMaintenance(all)
-  openPeriods(daysAgo(HISTORY))
+  Array.from(openPeriods(daysAgo(HISTORY)))
   closePast()
   addPastFaults(all, id => names.get(id)!)
-  openDay()
+  Array.from(openDay())
   for (const { people, devices } of teams) checkToday(devices, people)
   db.run(sql`update ${devices} set (last_check_id, last_check_time) = (select id, actual_check_time from ${spotChecks}
     where device_id = device.id and is_checked = 1 order by counts_on desc limit 1)`)

@@ -1,25 +1,42 @@
-import { and, desc, eq, inArray, lt, sql } from 'drizzle-orm'
+import { and, asc, desc, eq, exists, lt, sql } from 'drizzle-orm'
 import { MessageType } from '../../../contract/messages/types'
 import { db } from '../../core/database'
 import { now, today } from '../../core/dates'
 import { groupBy } from '../../core/groups'
+import { rowsById } from '../../core/rows'
+import { isAmong } from '../../core/search'
 import { deviceTasks } from '../deviceTasks/tables'
 import { sendMessage } from '../messages/service'
 import { cycles, periodOf, periodsBetween, type Cycle, type Period } from './calendar'
 import { checkStandards, devices, maintainPlans, spotChecks } from './tables'
 
-/** Opens the checks of one period for all devices that have something to look at in that cycle. */
-const openChecks = (cycle: Cycle, { firstDay, lastDay }: Period) =>
+/** So many devices at a time, so that nobody has to wait for all of them. */
+const AT_ONCE = 100
+
+function someDevices(): string[][] {
+  const ids = db
+    .select({ id: devices.id })
+    .from(devices)
+    .orderBy(asc(devices.id))
+    .all()
+    .map(({ id }) => id)
+  return Array.from({ length: Math.ceil(ids.length / AT_ONCE) }, (_, part) =>
+    ids.slice(part * AT_ONCE, (part + 1) * AT_ONCE),
+  )
+}
+
+/** Opens the checks of one period for those of these devices that have something to look at in that cycle. */
+const openChecks = (cycle: Cycle, { firstDay, lastDay }: Period, ids: string[]) =>
   db.run(sql`
     insert or ignore into ${spotChecks} (id, device_id, check_cycle, first_day, last_day, counts_on)
     select ${devices.id} || ${`-${'dwmqy'[cycles.indexOf(cycle)]}${firstDay.replaceAll('-', '')}`},
       ${devices.id}, ${cycle}, ${firstDay}, ${lastDay}, ${lastDay}
     from ${devices}
-    where ${devices.isCheck} = 1 and exists (select 1 from ${checkStandards}
+    where ${isAmong(devices.id, ids)} and ${devices.isCheck} = 1 and exists (select 1 from ${checkStandards}
       where ${checkStandards.deviceId} = ${devices.id} and ${checkStandards.checkCycle} = ${cycle})`)
 
 /** All periods from the newest that was opened until today, so that a server which was down misses none. */
-export function openPeriods(from = today()): void {
+export function* openPeriods(from = today()): Generator {
   for (const cycle of cycles) {
     const newest = db
       .select({ day: spotChecks.firstDay })
@@ -28,7 +45,8 @@ export function openPeriods(from = today()): void {
       .orderBy(desc(spotChecks.firstDay))
       .limit(1)
       .get()
-    for (const period of periodsBetween(cycle, newest?.day ?? from, today())) openChecks(cycle, period)
+    for (const period of periodsBetween(cycle, newest?.day ?? from, today()))
+      for (const ids of someDevices()) yield openChecks(cycle, period, ids)
   }
 }
 
@@ -45,51 +63,52 @@ const addTasks = (rows: ReturnType<typeof sql>) =>
     ${rows}
     returning task_type as type, device_id as deviceId, liable_id as liableId, source_id as sourceId`)
 
-const checkTasks = (cycle: Cycle) =>
+const checkTasks = (cycle: Cycle, ids: string[]) =>
   addTasks(sql`
     select 'task-' || ${spotChecks.id}, '1', ${devices.id}, ${devices.liableId}, ${spotChecks.id}, ${now()}
     from ${spotChecks} join ${devices} on ${devices.id} = ${spotChecks.deviceId}
     where ${spotChecks.checkCycle} = ${cycle} and ${spotChecks.firstDay} = ${periodOf(cycle, today()).firstDay}
-      and ${spotChecks.isChecked} = 0`)
+      and ${spotChecks.isChecked} = 0 and ${isAmong(spotChecks.deviceId, ids)}`)
 
-const maintenanceTasks = () =>
+const maintenanceTasks = (ids: string[]) =>
   addTasks(sql`
     select 'task-' || ${maintainPlans.id} || '-' || ${maintainPlans.dueDay}, '0', ${devices.id}, ${devices.liableId}, ${maintainPlans.id}, ${now()}
     from ${maintainPlans} join ${devices} on ${devices.id} = ${maintainPlans.deviceId}
-    where ${maintainPlans.dueDay} <= ${today()}`)
+    where ${maintainPlans.dueDay} <= ${today()} and ${isAmong(maintainPlans.deviceId, ids)}`)
 
 /** A check that was missed can no longer be done. */
 function dropMissed(): void {
-  const missed = db.select({ id: spotChecks.id }).from(spotChecks).where(lt(spotChecks.lastDay, today()))
+  const missed = db
+    .select({ id: spotChecks.id })
+    .from(spotChecks)
+    .where(and(eq(spotChecks.id, deviceTasks.sourceId), lt(spotChecks.lastDay, today())))
   db.delete(deviceTasks)
-    .where(and(eq(deviceTasks.taskType, '1'), eq(deviceTasks.isHandle, 0), inArray(deviceTasks.sourceId, missed)))
+    .where(and(eq(deviceTasks.isHandle, 0), eq(deviceTasks.taskType, '1'), exists(missed)))
     .run()
 }
 
 /** One message for each device, however many of its cycles begin on the same day. */
 function announce(added: Added[]): void {
-  const names = new Map(
-    db
-      .select({ id: devices.id, name: devices.deviceName })
-      .from(devices)
-      .all()
-      .map(({ id, name }) => [id, name]),
+  const machines = rowsById(
+    devices,
+    added.map(({ deviceId }) => deviceId),
   )
   for (const [task] of groupBy(added, ({ type, deviceId }) => type + deviceId).values()) {
     const isCheck = task!.type === '1'
     sendMessage({
       type: isCheck ? MessageType.spotCheck : MessageType.maintenance,
       title: isCheck ? '点检提醒' : '保养提醒',
-      context: `${names.get(task!.deviceId)}${isCheck ? '今日需要点检' : '已到保养时间'}，请按时完成。`,
+      context: `${machines.get(task!.deviceId)!.deviceName}${isCheck ? '今日需要点检' : '已到保养时间'}，请按时完成。`,
       receiveIds: [task!.liableId],
       keyExtend: task!.sourceId,
     })
   }
 }
 
-/** What a new day brings: checks, to-dos and messages. Carried out again it adds nothing. */
-export function openDay(): void {
-  openPeriods()
-  dropMissed()
-  announce([...cycles.flatMap(checkTasks), ...maintenanceTasks()])
+/** What a new day brings, bit by bit: checks, to-dos and messages. Carried out again it adds nothing. */
+export function* openDay(): Generator {
+  yield* openPeriods()
+  yield dropMissed()
+  for (const ids of someDevices())
+    yield announce([...cycles.flatMap(cycle => checkTasks(cycle, ids)), ...maintenanceTasks(ids)])
 }

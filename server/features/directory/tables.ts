@@ -1,3 +1,4 @@
+import { sql } from 'drizzle-orm'
 import { index, integer, sqliteTable, text } from 'drizzle-orm/sqlite-core'
 import { words } from '../../core/columns'
 
@@ -37,6 +38,8 @@ export const users = sqliteTable(
     isDisabled: integer().notNull().default(0),
   },
   user => [
+    // As people log in with it: a1001 is A1001.
+    index('user_login').on(sql`upper(${user.jobNumber})`),
     index('user_job_number').on(user.jobNumber),
     index('user_contact_info').on(user.contactInfo),
     index('user_org').on(user.orgId, user.role),
