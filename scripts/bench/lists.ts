@@ -25,7 +25,9 @@ function requestsOf(user: { id: string; orgId: string }): { path: string; most: 
   return reading.flatMap(([name, { in: input, out }]) => {
     const path = name.slice('GET '.length)
     const fields = Object.entries(input.properties as Record<string, TSchema>)
-    const isNeeded = (name: string) => input.required?.includes(name)
+    // Pages ask for whole lists day by day.
+    const isNeeded = (name: string) =>
+      input.required?.includes(name) || (out.type === 'array' && /^(begin|end)Time$/.test(name))
     const needed = fields
       .filter(([name, { default: preset }]) => isNeeded(name) && preset === undefined)
       .map(([name, field]) => [name, valueOf(name, field)])

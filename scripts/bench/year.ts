@@ -25,6 +25,7 @@ const finished: Record<string, Row> = {
   distribution_user: { state: 1 },
   handover: { task_status: 1 },
   issue: { status: 4 },
+  issue_task: { status: 1 },
   message: { is_read: 1 },
   plan: { plan_status: 4 },
   plan_item: { operation_status: 2 },

@@ -2,6 +2,12 @@ DROP TABLE `device_check`;
 
 DROP TABLE `device_check_item`;
 
+DROP INDEX `issue_submitter`;
+
+DROP INDEX `issue_task_problem`;
+
+DROP INDEX `task_team_org`;
+
 CREATE TABLE `album` (
 	`id` text PRIMARY KEY NOT NULL,
 	`title` text NOT NULL,
@@ -709,6 +715,8 @@ CREATE INDEX `device_task_open` ON `device_task` (`liable_id`,`is_handle`,`creat
 
 CREATE INDEX `device_task_source` ON `device_task` (`source_id`);
 
+CREATE INDEX `device_task_waiting` ON `device_task` (`is_handle`,`task_type`,`source_id`);
+
 CREATE INDEX `distribution_course` ON `distribution` (`knowledge_base_id`);
 
 CREATE INDEX `distribution_issuer` ON `distribution` (`issued_by`,`end_time`);
@@ -729,6 +737,12 @@ CREATE INDEX `in_storage_order_org` ON `in_storage_order` (`org_id`,`id`);
 
 CREATE INDEX `innovation_user` ON `innovation` (`user_id`,`report_time`);
 
+CREATE INDEX `issue_day` ON `issue` (`kind`,`check_date`);
+
+CREATE INDEX `issue_submitter` ON `issue` (`submitter_id`,`id`);
+
+CREATE INDEX `issue_task_problem` ON `issue_task` (`problem_id`,`task_type`,`created_time`,`id`);
+
 CREATE INDEX `library_chapter_series` ON `library_chapter` (`expertise_id`,`place`);
 
 CREATE INDEX `library_comment_source` ON `library_comment` (`source_id`,`id`);
@@ -739,7 +753,7 @@ CREATE INDEX `maintain_plan_device` ON `maintain_plan` (`device_id`);
 
 CREATE INDEX `maintain_plan_due` ON `maintain_plan` (`due_day`);
 
-CREATE INDEX `maintain_record_device` ON `maintain_record` (`device_id`,`maintain_time`);
+CREATE INDEX `maintain_record_device` ON `maintain_record` (`device_id`,`maintain_time`,`id`);
 
 CREATE INDEX `maintain_record_user` ON `maintain_record` (`maintain_user_id`);
 
@@ -752,6 +766,8 @@ CREATE INDEX `pan_file_folder` ON `pan_file` (`file_path`,`file_name`);
 CREATE UNIQUE INDEX `planned_shift_day` ON `planned_shift` (`who_id`,`date`);
 
 CREATE INDEX `planned_shift_org` ON `planned_shift` (`org_id`,`date`);
+
+CREATE INDEX `register_entry_day` ON `register_entry` (`kind`,`day`);
 
 CREATE INDEX `replacement_device` ON `replacement` (`device_id`,`replace_time`);
 
@@ -785,6 +801,8 @@ CREATE INDEX `study_item` ON `study` (`item_id`,`user_id`);
 
 CREATE INDEX `study_user` ON `study` (`user_id`,`created_time`);
 
+CREATE INDEX `task_team_org` ON `task_team` (`org_id`,`task_id`);
+
 CREATE UNIQUE INDEX `tool_code` ON `tool` (`code`);
 
 CREATE UNIQUE INDEX `transfer_order_num` ON `transfer_order` (`order_num`);
@@ -794,6 +812,8 @@ CREATE INDEX `transfer_order_org` ON `transfer_order` (`org_id`,`id`);
 CREATE INDEX `user_contact_info` ON `user` (`contact_info`);
 
 CREATE INDEX `user_job_number` ON `user` (`job_number`);
+
+CREATE INDEX `user_login` ON `user` (upper("job_number"));
 
 CREATE INDEX `user_org` ON `user` (`org_id`,`role`);
 

@@ -1,11 +1,12 @@
-import { and, asc, desc, eq, sql, type SQL } from 'drizzle-orm'
+import { and, asc, desc, eq, inArray, or, sql, type SQL } from 'drizzle-orm'
 import type { approvals, History, Step } from '../../../contract/approvals/endpoints'
 import { applicationKinds, flowClasses, type ApplicationKind, type Kind } from '../../../contract/approvals/kinds'
 import { db } from '../../core/database'
-import { slice } from '../../core/paging'
+import { mapPage, pageOf, slice } from '../../core/paging'
 import { refuse } from '../../core/refusal'
 import { contains, equals, isOneOf } from '../../core/search'
 import type { Handlers, Me, Only } from '../../core/session'
+import { idsByName } from '../directory/service'
 import { users } from '../directory/tables'
 import { hooksOf } from './engine'
 import { mayRead } from './service'
@@ -93,6 +94,9 @@ function history(where: SQL, me: Me): History {
   }
 }
 
+/** Who searches for his own name finds all that he applied for. */
+const isByNamed = (text: string, me: Me) => inArray(applications.createdBy, idsByName(text, [me.orgId]))
+
 export const listHandlers: Handlers<Only<typeof approvals, `GET ${string}`>> = {
   'GET /userTask/taskByCategorySearchList': ({ sort, processName, ...paging }, me) =>
     slice(steps(me, sort, processName), paging),
@@ -109,16 +113,17 @@ export const listHandlers: Handlers<Only<typeof approvals, `GET ${string}`>> = {
 
   'GET /Apply/pageQuery'({ applyState, flowClass, blurry, sort, ...paging }, me) {
     const order = byTime(sort)
-    const rows = db
-      .select({ application: applications, createdName: users.name })
-      .from(applications)
-      .innerJoin(users, eq(users.id, applications.createdBy))
-      .where(and(own(me, applyState), equals(applications.flowClass, kindOf(flowClass) ?? flowClass), matches(blurry)))
-      .orderBy(order(applications.createdTime), order(applications.id))
-      .all()
-    return slice(
-      rows.map(({ application, createdName }) => ({ ...application, createdName })),
-      paging,
+    const where = and(
+      own(me, applyState),
+      equals(applications.flowClass, kindOf(flowClass) ?? flowClass),
+      or(
+        contains(blurry, applications.flowClass, applications.summary),
+        blurry?.trim() ? isByNamed(blurry, me) : undefined,
+      ),
+    )
+    return mapPage(
+      pageOf(applications, where, paging, [order(applications.createdTime), order(applications.id)]),
+      rows => rows.map(application => ({ ...application, createdName: me.name })),
     )
   },
 

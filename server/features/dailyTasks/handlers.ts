@@ -4,6 +4,7 @@ import { DailyTaskStatus } from '../../../contract/core/taskModel'
 import { Role } from '../../../contract/core/roles'
 import { db } from '../../core/database'
 import { today } from '../../core/dates'
+import { groupBy } from '../../core/groups'
 import { count, mapPage, pageOf } from '../../core/paging'
 import { refuse } from '../../core/refusal'
 import { contains, equals, isOneOf, notAfter, notBefore } from '../../core/search'
@@ -77,13 +78,26 @@ export const dailyTasksHandlers: Handlers<typeof endpoints> = {
   'GET /DailyTask/groupCount': (_, me) => count(dailyTasks, matching(me, { beginTime: today(), endTime: today() })),
 
   'GET /DailyTask/countTeamDailyTask'(range, me) {
-    return teamsFor(me, range.orgId).flatMap(orgId => {
-      const where = matching(me, { ...range, orgId })
-      const num = count(dailyTasks, where)
-      return num
-        ? { orgId, orgName: findOrg(orgId)!.label, num, dailyTaskVoList: describeDailyTasks(latest(where)) }
-        : []
-    })
+    const nums = new Map(
+      db
+        .select({ orgId: dailyTasks.orgId, num: sql<number>`count(*)` })
+        .from(dailyTasks)
+        .where(matching(me, range))
+        .groupBy(dailyTasks.orgId)
+        .all()
+        .map(({ orgId, num }) => [orgId, num]),
+    )
+    const teams = teamsFor(me, range.orgId).filter(id => nums.has(id))
+    const tasks = groupBy(
+      describeDailyTasks(teams.flatMap(orgId => latest(matching(me, { ...range, orgId })))),
+      ({ orgId }) => orgId,
+    )
+    return teams.map(orgId => ({
+      orgId,
+      orgName: findOrg(orgId)!.label,
+      num: nums.get(orgId)!,
+      dailyTaskVoList: tasks.get(orgId)!,
+    }))
   },
 
   'GET /DailyTask/queryApp'({ orgId, assignId, directorId, status, statusList, blurry }, me) {

@@ -1,6 +1,7 @@
 import { asc, inArray } from 'drizzle-orm'
 import type { DailyTask as DailyTaskRecord, DailyTaskGoods, DailyTaskRow } from '../../../contract/dailyTasks/endpoints'
 import { db } from '../../core/database'
+import { groupBy } from '../../core/groups'
 import { must } from '../../core/refusal'
 import { findRow, rowsById } from '../../core/rows'
 import type { Me } from '../../core/session'
@@ -42,7 +43,8 @@ export function goodsOf(taskIds: string[]): (taskId: string) => DailyTaskGoods[]
     .where(inArray(dailyTaskGoods.dailyTaskId, taskIds))
     .orderBy(asc(dailyTaskGoods.place))
     .all()
-  return taskId => rows.filter(({ dailyTaskId }) => dailyTaskId === taskId)
+  const byTask = groupBy(rows, ({ dailyTaskId }) => dailyTaskId)
+  return taskId => byTask.get(taskId) ?? []
 }
 
 const noStandard = { goodsList: [], timeQuota: 0, fileList: [] }

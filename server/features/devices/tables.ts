@@ -149,7 +149,7 @@ export const maintainRecords = sqliteTable(
     updatedTime: text(),
   },
   record => [
-    index('maintain_record_device').on(record.deviceId, record.maintainTime),
+    index('maintain_record_device').on(record.deviceId, record.maintainTime, record.id),
     index('maintain_record_user').on(record.maintainUserId),
   ],
 )

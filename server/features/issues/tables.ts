@@ -49,7 +49,8 @@ export const issues = sqliteTable(
   },
   issue => [
     index('issue_team').on(issue.kind, issue.teamId, issue.createdTime),
-    index('issue_submitter').on(issue.submitterId),
+    index('issue_day').on(issue.kind, issue.checkDate),
+    index('issue_submitter').on(issue.submitterId, issue.id),
   ],
 )
 
@@ -76,7 +77,10 @@ export const issueTasks = sqliteTable(
     workerId: words(),
     createdTime: text().notNull(),
   },
-  task => [index('issue_task_worker').on(task.workerId, task.status), index('issue_task_problem').on(task.problemId)],
+  task => [
+    index('issue_task_worker').on(task.workerId, task.status),
+    index('issue_task_problem').on(task.problemId, task.taskType, task.createdTime, task.id),
+  ],
 )
 
 /** Violations and accidents: put on record, and nothing follows. */
@@ -103,5 +107,8 @@ export const registerEntries = sqliteTable(
     violatorIds: text({ mode: 'json' }).$type<string[]>().notNull().default([]),
     punishBasis: words(),
   },
-  entry => [index('register_entry_team').on(entry.kind, entry.teamId, entry.createdTime)],
+  entry => [
+    index('register_entry_team').on(entry.kind, entry.teamId, entry.createdTime),
+    index('register_entry_day').on(entry.kind, entry.day),
+  ],
 )

@@ -1,77 +1,79 @@
-import { and, asc, desc, eq, inArray, ne, or, sql, type SQL } from 'drizzle-orm'
+import { and, asc, desc, eq, exists, inArray, ne, or, sql, type SQL } from 'drizzle-orm'
 import { Role } from '../../../contract/core/roles'
 import type { issues as endpoints, RectifyTask } from '../../../contract/issues/endpoints'
 import { Stage } from '../../../contract/issues/kinds'
 import { db } from '../../core/database'
-import { slice } from '../../core/paging'
+import { mapPage, pageOf } from '../../core/paging'
+import { rowsById } from '../../core/rows'
 import { contains, equals, isOneOf } from '../../core/search'
-import type { Handlers, Only } from '../../core/session'
+import type { Handlers, Me, Only } from '../../core/session'
+import { namesOf } from '../directory/service'
 import { users } from '../directory/tables'
 import { issueHelpers, issues, issueTasks } from './tables'
 
-const { urgencyDegree, type, checkLevel, submitterId, description } = issues
+const { submitterId, description } = issues
 const { id, problemId, taskType, status, workerId, createdTime } = issueTasks
 
 /** How many tasks a list of finished ones has at most. */
 const MOST = 200
 
-/** Tasks with what their cards tell of the issue. */
-const tasks = (
-  where: SQL | undefined,
-  blurry?: string,
-  order = desc,
-  worker: SQL<string> | typeof workerId = workerId,
-): RectifyTask[] =>
-  db
-    .select({
-      id,
-      problemId,
-      taskType,
-      status,
-      workerId: worker,
-      createdTime,
-      urgencyDegree,
-      type,
-      checkLevel,
-      submitterId,
-      submitterName: users.name,
-      description,
-    })
-    .from(issueTasks)
-    .innerJoin(issues, eq(issues.id, problemId))
-    .innerJoin(users, eq(users.id, submitterId))
-    .where(and(where, contains(blurry, description, users.name)))
-    .orderBy(order(createdTime), order(id))
-    .all()
+/** Part of what was found, or of the name of who reported it. */
+const found = (blurry: string | undefined): SQL | undefined =>
+  blurry?.trim()
+    ? exists(
+        db
+          .select({ id: issues.id })
+          .from(issues)
+          .innerJoin(users, eq(users.id, submitterId))
+          .where(and(eq(issues.id, problemId), contains(blurry, description, users.name))),
+      )
+    : undefined
+
+/** Tasks with what their cards tell of the issue. Those that wait for the leader of a team are his. */
+function shown(tasks: (typeof issueTasks.$inferSelect)[], leader?: Me): RectifyTask[] {
+  const about = rowsById(
+    issues,
+    tasks.map(({ problemId }) => problemId),
+  )
+  const nameOf = namesOf([...about.values()].map(({ submitterId }) => submitterId))
+  return tasks.map(task => {
+    const { teamId, urgencyDegree, type, checkLevel, submitterId, description } = about.get(task.problemId)!
+    const workerId = task.workerId || (leader?.orgId === teamId ? leader.id : '')
+    const submitterName = nameOf(submitterId)
+    return { ...task, workerId, urgencyDegree, type, checkLevel, submitterId, submitterName, description }
+  })
+}
 
 export const taskHandlers: Handlers<Only<typeof endpoints, `${string} /ProblemRectification/${string}`>> = {
   /** Helpers see the task of the person whom they help; only he acts on it. What waits for a team's leader is each leader's own. */
   'GET /ProblemRectification/queryHelper'({ status: wanted, blurry }, me) {
     const helped = db.select({ id: issueHelpers.problemId }).from(issueHelpers).where(eq(issueHelpers.userId, me.id))
-    const isForLeader = and(eq(workerId, ''), eq(issues.teamId, me.role === Role.leader ? me.orgId : ''))
+    const leader = me.role === Role.leader ? me : undefined
+    const ofTeam = db
+      .select({ id: issues.id })
+      .from(issues)
+      .where(and(eq(issues.id, problemId), eq(issues.teamId, me.orgId)))
     const mine = or(
       eq(workerId, me.id),
-      isForLeader,
+      leader && and(eq(workerId, ''), eq(status, 0), exists(ofTeam)),
       and(inArray(problemId, helped), ne(sql`${taskType} % 3`, Stage.assign)),
     )
-    const found = tasks(
-      and(mine, equals(status, wanted)),
-      blurry,
-      desc,
-      sql<string>`case when ${isForLeader} then ${me.id} else ${workerId} end`,
-    )
-    return wanted === 0 ? found : found.slice(0, MOST)
+    const tasks = db
+      .select()
+      .from(issueTasks)
+      .where(and(mine, equals(status, wanted), found(blurry)))
+      .orderBy(desc(createdTime), desc(id))
+      .limit(wanted === 0 ? -1 : MOST)
+      .all()
+    return shown(tasks, leader)
   },
 
-  'GET /ProblemRectification/pageQuery': ({ taskTypeList, orderBy, blurry, ...paging }, me) =>
-    slice(
-      tasks(
-        and(eq(submitterId, me.id), isOneOf(taskType, taskTypeList)),
-        blurry,
-        orderBy === 'submitTime_ASC' ? asc : desc,
-      ),
-      paging,
-    ),
+  'GET /ProblemRectification/pageQuery'({ taskTypeList, orderBy, blurry, ...paging }, me) {
+    const order = orderBy === 'submitTime_ASC' ? asc : desc
+    const reported = db.select({ id: issues.id }).from(issues).where(eq(submitterId, me.id))
+    const where = and(inArray(problemId, reported), isOneOf(taskType, taskTypeList), found(blurry))
+    return mapPage(pageOf(issueTasks, where, paging, [order(createdTime), order(id)]), rows => shown(rows))
+  },
 
   'GET /ProblemRectification/countGroupBy': (_, me) =>
     db

@@ -1,12 +1,12 @@
 import { and, countDistinct, desc, eq, inArray, ne, sql, type SQL } from 'drizzle-orm'
-import type { Paging } from '../../../contract/core/schema'
+import type { PageResult, Paging } from '../../../contract/core/schema'
 import type { ItemOrder } from '../../../contract/learning/endpoints'
 import { kindNames, libraryKinds } from '../../../contract/library/kinds'
 import type { IssuedItems } from '../../../contract/library/records'
 import { LearnedState } from '../../../contract/issuedLearning/kinds'
 import { db } from '../../core/database'
 import { today } from '../../core/dates'
-import { slice } from '../../core/paging'
+import { mapPage, slice } from '../../core/paging'
 import { must, refuse } from '../../core/refusal'
 import { findRow } from '../../core/rows'
 import { contains } from '../../core/search'
@@ -54,9 +54,25 @@ export function studyItem(fileId: string, visit: Visit, me: Me): void {
 const learned = (learner?: SQL) =>
   sql<number>`count(case when ${and(eq(distributionUsers.state, LearnedState.learned), eq(libraryItems.isPublish, 1), learner)} then 1 end)`
 
-function issuedWhere(where: SQL | undefined, blurry: string | undefined, learner?: SQL): IssuedItems[] {
+interface Wanted extends Paging {
+  blurry?: string
+}
+
+/** What was issued together, the newest first. People and items are counted for the rows of the page alone. */
+function issuedWhere(where: SQL, { blurry, ...paging }: Wanted, learner?: SQL): PageResult<IssuedItems> {
   const published = sql`case when ${libraryItems.isPublish} = 1 then ${libraryItems.id} end`
-  return (
+  const wanted = and(ne(distributions.kind, 'course'), where, contains(blurry, distributions.title))
+  // Of the same second the one that was made last.
+  const newest = [desc(distributions.createdTime), desc(sql`${distributions}.rowid`)]
+  const packages = db
+    .select({ id: distributions.packageId })
+    .from(distributions)
+    .innerJoin(libraryItems, eq(libraryItems.id, distributions.itemId))
+    .where(wanted)
+    .groupBy(distributions.packageId)
+    .orderBy(...newest)
+    .all()
+  return mapPage(slice(packages, paging), rows =>
     db
       .select({
         id: distributions.packageId,
@@ -70,24 +86,26 @@ function issuedWhere(where: SQL | undefined, blurry: string | undefined, learner
       .from(distributions)
       .innerJoin(distributionUsers, eq(distributionUsers.distributionId, distributions.id))
       .innerJoin(libraryItems, eq(libraryItems.id, distributions.itemId))
-      .where(and(ne(distributions.kind, 'course'), where, contains(blurry, distributions.title)))
+      .where(
+        and(
+          inArray(
+            distributions.packageId,
+            rows.map(({ id }) => id),
+          ),
+          wanted,
+        ),
+      )
       .groupBy(distributions.packageId)
-      // Of the same second the one that was made last.
-      .orderBy(desc(distributions.createdTime), desc(sql`${distributions}.rowid`))
+      .orderBy(...newest)
       .all()
-      .map(row => ({ ...row, numOfUser: row.userNum, learningFileNum: row.fileNum }))
+      .map(row => ({ ...row, numOfUser: row.userNum, learningFileNum: row.fileNum })),
   )
 }
 
-interface Wanted extends Paging {
-  blurry?: string
-}
+export const itemsIssuedBy = (sent: Wanted, me: Me) => issuedWhere(eq(distributions.issuedBy, me.id), sent)
 
-export const itemsIssuedBy = ({ blurry, ...paging }: Wanted, me: Me) =>
-  slice(issuedWhere(eq(distributions.issuedBy, me.id), blurry), paging)
-
-export function itemsIssuedTo({ blurry, ...paging }: Wanted, me: Me) {
+export function itemsIssuedTo(sent: Wanted, me: Me) {
   const isMine = eq(distributionUsers.userId, me.id)
   const mine = db.select({ id: distributionUsers.distributionId }).from(distributionUsers).where(isMine)
-  return slice(issuedWhere(inArray(distributions.id, mine), blurry, isMine), paging)
+  return issuedWhere(inArray(distributions.id, mine), sent, isMine)
 }

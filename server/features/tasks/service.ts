@@ -47,9 +47,11 @@ export const canGoOn = ({ isDeleted, status }: SubTask) => !isDeleted && unfinis
 /** Stopped, or done: nothing more is given out of it. */
 const ended: number[] = [TaskStatus.COMPLETED.value, TaskStatus.STOP.value]
 export const isEnded = ({ status }: TeamTask) => ended.includes(status)
-export const ofEndedTask = inArray(
-  subTasks.teamTaskId,
-  db.select({ id: teamTasks.id }).from(teamTasks).where(inArray(teamTasks.status, ended)),
+export const ofEndedTask = exists(
+  db
+    .select({ id: teamTasks.id })
+    .from(teamTasks)
+    .where(and(eq(teamTasks.id, subTasks.teamTaskId), inArray(teamTasks.status, ended))),
 )
 
 /** A sub-task of the user's own team, to change it. */

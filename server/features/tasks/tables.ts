@@ -38,7 +38,7 @@ export const taskTeams = sqliteTable(
     orgId: text().notNull(),
     place: integer().notNull(),
   },
-  team => [primaryKey({ columns: [team.taskId, team.orgId] }), index('task_team_org').on(team.orgId)],
+  team => [primaryKey({ columns: [team.taskId, team.orgId] }), index('task_team_org').on(team.orgId, team.taskId)],
 )
 
 export const subTasks = sqliteTable(
