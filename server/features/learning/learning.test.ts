@@ -99,6 +99,30 @@ test('a series is learned chapter by chapter', async () => {
   expect(await progressOf(id, {})).toMatchObject({ state: 1, isWaiting: false })
 })
 
+test('what was issued stands in every month in which it has to be learned', async () => {
+  const id = await issue(SINGLE)
+  db.update(distributions)
+    .set({ createdTime: '2031-01-20 08:00:00', endTime: '2031-04-01 23:59:59' })
+    .where(eq(distributions.id, id))
+    .run()
+  const months = async () => {
+    const found = []
+    for (const yearMonth of ['2030-12', '2031-01', '2031-02', '2031-03', '2031-04', '2031-05']) {
+      const query = { yearMonth, currentUserId: 'user-A1001', size: 100 }
+      const { content } = await get('A1001', 'GET /LearningDistribution/forMePage', query)
+      if (content.some(row => row.id === id)) found.push(yearMonth)
+    }
+    return found
+  }
+  expect(await months()).toEqual(['2031-01', '2031-02', '2031-03', '2031-04'])
+
+  db.update(distributionUsers)
+    .set({ learnedTime: '2031-02-10 09:00:00' })
+    .where(eq(distributionUsers.distributionId, id))
+    .run()
+  expect(await months()).toEqual(['2031-01', '2031-02'])
+})
+
 test('the time spent on a course that is withdrawn while it plays is kept', async () => {
   const id = 'course-district-1-4'
   const day = { createdTime: today(), isAutonomic: 1, size: 100 }

@@ -23,28 +23,51 @@ type Names =
   | 'GET /ReUserLearning/knowledgeBasePage'
 
 /** From the first day to the last, both included. */
-const within = (column: typeof studies.createdTime | typeof distributions.createdTime, first: string, last = first) =>
-  and(gte(column, first), lte(column, `${last} 23:59:59`))
+const within = (first: string, last = first) =>
+  and(gte(studies.createdTime, first), lte(studies.createdTime, `${last} 23:59:59`))
 
-const inMonth = (column: Parameters<typeof within>[0], month: string | undefined) => {
+const inMonth = (month: string | undefined) => {
   if (!month) return undefined
   const { first, last } = monthOf(month)
-  return within(column, first, last)
+  return within(first, last)
+}
+
+interface Receipt {
+  id: string
+  packageId: string
+  createdTime: string
+  endTime: string
+  state: LearnedState
+  learnedTime: string
+}
+
+/** What somebody had to learn in a month: issued before it ended, and neither learned nor over before it began. */
+function dueIn(month: string | undefined) {
+  if (!month) return undefined
+  const { first, last } = monthOf(month)
+  return ({ createdTime, endTime, learnedTime }: Receipt) =>
+    createdTime <= `${last} 23:59:59` && (!endTime || endTime >= first) && (!learnedTime || learnedTime >= first)
+}
+
+interface Wanted {
+  blurry?: string
+  joined?: boolean
+  isWanted?: (receipt: Receipt) => boolean
 }
 
 /** What was issued to somebody, with how far he is. */
-function issuedTo(me: Me, where: SQL | undefined, { blurry = '', joined = true, isBacklog = false } = {}) {
-  const { id, packageId } = distributions
+function issuedTo(me: Me, where: SQL | undefined, { blurry, joined = true, isWanted = () => true }: Wanted) {
+  const { id, packageId, createdTime, endTime } = distributions
+  const { state, learnedTime } = distributionUsers
   const mine = db
-    .select({ id, packageId, state: distributionUsers.state })
+    .select({ id, packageId, createdTime, endTime, state, learnedTime })
     .from(distributionUsers)
     .innerJoin(distributions, eq(id, distributionUsers.distributionId))
     .where(eq(distributionUsers.userId, me.id))
     .all()
   const keyOf = ({ id, packageId }: { id: string; packageId: string }) => (joined && packageId) || id
   const together = groupBy(mine, keyOf)
-  const wanted = isBacklog ? mine.filter(({ state }) => state !== LearnedState.learned) : mine
-  const ids = wanted.map(({ id }) => id)
+  const ids = mine.filter(isWanted).map(({ id }) => id)
   return {
     rows: issuedWhere(and(inArray(id, ids), where), blurry, joined),
     describe: (rows: ReturnType<typeof issuedWhere>) =>
@@ -75,17 +98,18 @@ function study(course: CourseRow, visit: Parameters<typeof recordStudy>[1], me: 
 
 export const studyHandlers: Handlers<Only<typeof learning, Names>> = {
   'GET /LearningDistribution/forMeList'({ blurry }, me) {
-    const { rows, describe } = issuedTo(me, isOpen(), { blurry, isBacklog: true })
+    const isWanted = ({ state }: Receipt) => state !== LearnedState.learned
+    const { rows, describe } = issuedTo(me, isOpen(), { blurry, isWanted })
     return describe(rows)
   },
 
   'GET /LearningDistribution/forMePage'({ packageId, distributionBlurry, ...sent }, me) {
     if (!sent.currentUserId) return itemsIssuedTo(sent, me) as PageResult<never>
-    const where = and(
-      equals(distributions.packageId, packageId),
-      inMonth(distributions.createdTime, sent.yearMonth ?? sent.createdTimeMonth),
-    )
-    const { rows, describe } = issuedTo(me, where, { blurry: distributionBlurry, joined: !packageId })
+    const { rows, describe } = issuedTo(me, equals(distributions.packageId, packageId), {
+      blurry: distributionBlurry,
+      joined: !packageId,
+      isWanted: dueIn(sent.yearMonth ?? sent.createdTimeMonth),
+    })
     return mapPage(slice(rows, sent), describe)
   },
 
@@ -114,8 +138,8 @@ export const studyHandlers: Handlers<Only<typeof learning, Names>> = {
         and(
           eq(studies.userId, me.id),
           isAutonomic === undefined ? undefined : (isAutonomic ? eq : ne)(studies.distributionId, ''),
-          createdTime ? within(studies.createdTime, createdTime) : undefined,
-          inMonth(studies.createdTime, sent.yearMonth ?? sent.createdTimeMonth),
+          createdTime ? within(createdTime) : undefined,
+          inMonth(sent.yearMonth ?? sent.createdTimeMonth),
           contains(distributionBlurry, courses.name),
         ),
       )
