@@ -27,7 +27,8 @@ const ownLoader: Plugin = {
     const icons = (await readdir(join(import.meta.dirname, 'app/public'), { recursive: true })).filter(file =>
       file.endsWith('.svg'),
     )
-    this.emitFile({ type: 'asset', fileName: 'pages.json', source: JSON.stringify([...code.sort(), ...icons]) })
+    const files = ['assets/icons.woff2', ...code.sort(), ...icons]
+    this.emitFile({ type: 'asset', fileName: 'pages.json', source: JSON.stringify(files) })
   },
 }
 
