@@ -1,18 +1,5 @@
 import { endpoint } from '../core/endpoint'
-import {
-  Amount,
-  Id,
-  Maybe,
-  paged,
-  PageResult,
-  Paging,
-  Plus,
-  Several,
-  Some,
-  Text,
-  Type,
-  type Static,
-} from '../core/schema'
+import { Amount, Id, Maybe, paged, Plus, Several, Some, Text, Type, type Static } from '../core/schema'
 
 export const GoodsCategory = Type.Object({
   id: Id,
@@ -63,8 +50,6 @@ const StockSearch = Plus(Search, {
   ids: Type.Optional(Several(Id)),
 })
 
-const StockPage = PageResult(StockGoods)
-
 export const stock = {
   'GET /Goods/pageQuery': paged(Search, Goods),
   'GET /GoodsCategory/findByParentId': endpoint(
@@ -75,11 +60,8 @@ export const stock = {
 
   /** With `idList` exactly those rows, otherwise what the filter leaves of one unit's stock. */
   'GET /StockGoods/query': endpoint(Plus(StockSearch, { idList: Type.Optional(Several(Id)) }), Type.Array(StockGoods)),
-  'GET /StockGoods/pageQuery': endpoint(Plus(StockSearch, Paging), StockPage),
-  'GET /StockGoods/pageDeviceQuery': endpoint(Plus(StockSearch, Paging), StockPage),
+  'GET /StockGoods/pageQuery': paged(StockSearch, StockGoods),
+  'GET /StockGoods/pageDeviceQuery': paged(StockSearch, StockGoods),
   /** The stock of several units. */
-  'GET /StockGoods/pageQueryAll': endpoint(
-    Type.Object({ ...Paging, orgId: Several(Id), blurry: Type.Optional(Text) }),
-    StockPage,
-  ),
+  'GET /StockGoods/pageQueryAll': paged(Type.Object({ orgId: Several(Id), blurry: Type.Optional(Text) }), StockGoods),
 }
