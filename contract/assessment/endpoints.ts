@@ -69,22 +69,15 @@ export type MonthlyAssess = Static<typeof MonthlyAssess>
 /** As it was typed: whoever typed it learns what is wrong with it. */
 const Typed = Type.Unsafe<string | number>(Text)
 
-const DayScore = Type.Object({
-  membersId: Id,
-  assessDate: Day,
-  score: Typed,
+const remarkAndKnown = {
   description: Type.Optional(Maybe(Words())),
   /** The score that the sender knows of, empty for none. What has been changed since is not replaced. */
   knownScore: Type.Optional(Text),
-})
+}
+const DayScore = Type.Object({ membersId: Id, assessDate: Day, score: Typed, ...remarkAndKnown })
 export type DayScore = Static<typeof DayScore>
 
-const MonthScore = Type.Object({
-  id: Id,
-  assessDate: Text,
-  actualScore: Typed,
-  description: Type.Optional(Maybe(Words())),
-})
+const MonthScore = Type.Object({ id: Id, assessDate: Text, actualScore: Typed, ...remarkAndKnown })
 export type MonthScore = Static<typeof MonthScore>
 
 const ofPerson = Some({ orgId: Id, membersId: Id })

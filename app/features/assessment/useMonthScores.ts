@@ -1,16 +1,13 @@
-import { computed, ref, watch, type Ref } from 'vue'
+import { computed, type Ref } from 'vue'
 import type { MonthlyAssess } from '../../../contract/assessment/endpoints'
 import { isGiven } from '../../../contract/assessment/scores'
 import { $api } from '../../core/api'
 import { useAnswer } from '../../core/useAnswer'
 import { useSend } from '../../core/useSend'
 import { error } from '../../platform/feedback'
+import { useScoreCards, type ScoreCard } from './useScoreCards'
 
-/** Somebody's month with what has been typed for it. */
-export interface MonthCard {
-  row: MonthlyAssess
-  score: string | number
-  description: string
+export interface MonthCard extends ScoreCard<MonthlyAssess> {
   /** The last score that was found to be far off, and whether the leader still has to hear of it. */
   warnedOf?: string | number
   isDoubtful?: boolean
@@ -25,29 +22,28 @@ export function checkScore(card: MonthCard): void {
   if (isFarOff && card.score !== card.warnedOf) Object.assign(card, { warnedOf: card.score, isDoubtful: true })
 }
 
+const send = (cards: MonthCard[]) =>
+  $api.put(
+    '/MonthlyAssess/checkUpdate',
+    cards.map(({ row: { id, assessDate }, score: actualScore, description, known }) => ({
+      id,
+      assessDate,
+      actualScore,
+      description,
+      knownScore: String(known ?? ''),
+    })),
+  )
+
 /** The months of the leader's team. Locks and counts are those of the last load. */
 export function useMonthScores(month: Ref<string>, isCurrent: Ref<boolean>) {
   const rows = useAnswer(() => $api.get('/MonthlyAssess/query', { assessDate: month.value }), { about: month })
-  const cards = ref<MonthCard[]>([])
-  watch(
-    () => rows.data,
-    data =>
-      (cards.value = data?.map(row => ({ row, score: row.actualScore ?? '', description: row.description })) ?? []),
-  )
+  const cards: Ref<MonthCard[]> = useScoreCards(rows, ({ actualScore }) => actualScore).cards
 
-  const submit = useSend()(
-    (cards: MonthCard[]) =>
-      $api.put(
-        '/MonthlyAssess/checkUpdate',
-        cards.map(({ row: { id, assessDate }, score: actualScore, description }) => ({
-          id,
-          assessDate,
-          actualScore,
-          description,
-        })),
-      ),
-    { done: '考核成功' },
-  )
+  const submit = useSend()(send, {
+    done: '考核成功',
+    then: sent => sent.forEach(card => (card.known = Number(card.score))),
+    otherwise: rows.load,
+  })
 
   function save(): void {
     const given = cards.value.filter(({ row, score }) => row.id && isGiven(score))

@@ -107,6 +107,16 @@ test('a confirmed month locks its days, and the month is done once everybody is 
   expect(await rowOf(first!.membersId, day.assessDate)).toEqual(day)
 })
 
+test('confirming a month does not replace what has been confirmed since', async () => {
+  const row = (await month('2027-01')).find(({ actualScore }) => actualScore !== null)!
+  const confirm = (actualScore: number, knownScore: string) =>
+    call('C1001', 'PUT /MonthlyAssess/checkUpdate', [{ ...row, actualScore, knownScore }])
+  expect((await confirm(70, String(row.actualScore))).code).toBe(0)
+  for (const known of ['', '80']) expect((await confirm(90, known)).msg).toMatch(/得分已改为70/)
+  expect((await confirm(80, '80')).code).toBe(0)
+  expect((await month('2027-01')).find(({ id }) => id === row.id)!.actualScore).toBe(70)
+})
+
 test('a month is confirmed for the right month, once it is over', async () => {
   const row = (await month('2027-02')).find(({ id }) => id)!
   const confirm = (changes: object, who = 'C1001') =>

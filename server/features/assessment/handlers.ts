@@ -36,7 +36,9 @@ export const assessmentHandlers: Handlers<typeof assessment> = {
     )
   },
 
-  'GET /DailyAssess/query': ({ assessDate, orgId }, me) => assessedDays(peopleOf(me, orgId), assessDate),
+  // Who had work is to be scored, and comes first.
+  'GET /DailyAssess/query': ({ assessDate, orgId }, me) =>
+    assessedDays(peopleOf(me, orgId), assessDate).sort((a, b) => Number(b.taskStatus) - Number(a.taskStatus)),
 
   'GET /DailyAssess/findAll'({ assessDate, membersId, orgId }, me) {
     const people = membersId ? [person(me, membersId)] : peopleOf(me, orgId)

@@ -18,53 +18,59 @@ function ownPeople({ orgId }: Me): (id: string) => User {
   return id => must(people.get(id), '只能考核本班组的人员')
 }
 
+interface Entry {
+  score: number
+  description: string
+}
+type Sent = Pick<DayScore, 'score' | 'description' | 'knownScore'>
+
 /**
- * Stores the scores of days, all or none. Pages send along what they only show: that changes nothing, neither
- * a month that has been confirmed nor what somebody else has stored in the meantime.
+ * What is to be stored of a score, if anything. Pages send along what they only show: that does not replace what
+ * somebody else has stored in the meantime.
  */
+function changeOf(sent: Sent, stored: Entry | undefined, user: User): Entry | undefined {
+  const entry = { score: read(sent.score, user), description: sent.description?.trim() ?? '' }
+  if (!stored) return entry
+  if (stored.score === entry.score && stored.description === entry.description) return
+  const { knownScore = String(stored.score) } = sent
+  if (knownScore === String(stored.score)) return entry
+  if (knownScore !== String(entry.score)) refuse(`${user.name}的得分已改为${stored.score}，请核对后再提交`)
+}
+
+/** Stores the scores of days, all or none. A month that has been confirmed stays as it is. */
 export function saveDays(sent: DayScore[], me: Me): void {
   const personOf = ownPeople(me)
   const isLocked = locks(sent.map(({ membersId }) => membersId))
-  for (const { membersId, assessDate, knownScore, ...row } of sent) {
+  for (const { membersId, assessDate, ...row } of sent) {
     const user = personOf(membersId)
-    const score = read(row.score, user)
-    const description = row.description?.trim() ?? ''
-    const [stored] = scoresOf([membersId], assessDate)
-    if (stored?.score === score && stored.description === description) continue
+    const change = changeOf(row, scoresOf([membersId], assessDate)[0], user)
+    if (!change) continue
     if (isLocked(membersId, assessDate)) refuse(`${user.name}${monthOfDay(assessDate)}的考核已确认，不能再修改得分`)
-    if (stored && knownScore !== undefined && knownScore !== String(stored.score)) {
-      if (knownScore === String(score)) continue
-      refuse(`${user.name}的得分已改为${stored.score}，请核对后再提交`)
-    }
     db.insert(dailyScores)
-      .values({ id: newId(), membersId, assessDate, score, description })
-      .onConflictDoUpdate({
-        target: [dailyScores.membersId, dailyScores.assessDate],
-        set: { score, description },
-      })
+      .values({ id: newId(), membersId, assessDate, ...change })
+      .onConflictDoUpdate({ target: [dailyScores.membersId, dailyScores.assessDate], set: change })
       .run()
   }
 }
 
-/** Confirms what people get for a month. From then on its days stay as they are. */
+/** Confirms what people get for a month, all or none. From then on its days stay as they are. */
 export function confirmMonths(sent: MonthScore[], me: Me): void {
   const personOf = ownPeople(me)
-  for (const { id, assessDate, ...row } of sent) {
+  for (const { id, assessDate, actualScore: score, ...row } of sent) {
     const { month, membersId } = readId(id)
     const user = personOf(membersId)
     if (monthOfDay(assessDate) !== month) refuse('考核月份已变化，请重新进入后再提交')
-    must(
-      scoredMonths([user], month).some(known => known.id === id),
+    const known = must(
+      scoredMonths([user], month).find(known => known.id === id),
       `${user.name}${month}还不能确认`,
     )
-    const actualScore = read(row.actualScore, user)
-    const description = row.description?.trim() ?? ''
+    const stored = known.actualScore === null ? undefined : { ...known, score: known.actualScore }
+    const change = changeOf({ ...row, score }, stored, user)
+    if (!change) continue
+    const set = { actualScore: change.score, description: change.description }
     db.insert(monthlyScores)
-      .values({ membersId, month, actualScore, description })
-      .onConflictDoUpdate({
-        target: [monthlyScores.membersId, monthlyScores.month],
-        set: { actualScore, description },
-      })
+      .values({ membersId, month, ...set })
+      .onConflictDoUpdate({ target: [monthlyScores.membersId, monthlyScores.month], set })
       .run()
   }
 }
