@@ -34,6 +34,14 @@ export function storeFile(name: string, content: Buffer | string): string {
   return `/files/${name}`
 }
 
+/** Stores a small website. */
+export const storeWebsite = (name: string, title: string, body: string): string =>
+  storeFile(
+    `${name}.html`,
+    `<!doctype html><html lang="zh-CN"><meta charset="utf-8"><meta name="viewport" content="width=device-width">
+<title>${title}</title><style>body{margin:24px;font:16px/1.8 sans-serif;color:#1f2a44}h1{font-size:20px}li{margin:12px 0}img{width:100%}</style>${body}</html>`,
+  )
+
 /** The item for a counter, round and round. */
 export const pick = <T>(items: readonly T[], index: number): T => items[index % items.length]!
 

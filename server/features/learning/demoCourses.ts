@@ -1,21 +1,19 @@
 import { readdirSync, readFileSync } from 'node:fs'
 import { db } from '../../core/database'
-import { storeFile, timeAgo } from '../../core/demo'
+import { storeFile, storeWebsite, timeAgo } from '../../core/demo'
 import { covers } from './demoCovers'
 import { lessons, types, type Part } from './demoLessons'
 import { chapters, courses, courseTypes } from './tables'
 
 const files = new URL('./demoFiles/', import.meta.url)
-const website = `<!doctype html><html lang="zh-CN"><meta charset="utf-8"><meta name="viewport" content="width=device-width">
-<title>避灾路线</title><style>body{margin:24px;font:16px/1.8 sans-serif;color:#1f2a44}h1{font-size:20px}li{margin:12px 0}</style>
-<h1>避灾路线</h1><p>火灾、瓦斯事故：迎着新鲜风流撤离。</p><ol><li>工作面 → 运输巷 → 进风大巷 → 副井 → 地面</li>
-<li>工作面 → 回风巷 → 联络巷 → 进风大巷 → 主斜井 → 地面</li></ol><p>水害：向高处撤离，不得进入独头巷道。</p></html>`
+const routes = `<h1>避灾路线</h1><p>火灾、瓦斯事故：迎着新鲜风流撤离。</p><ol><li>工作面 → 运输巷 → 进风大巷 → 副井 → 地面</li>
+<li>工作面 → 回风巷 → 联络巷 → 进风大巷 → 主斜井 → 地面</li></ol><p>水害：向高处撤离，不得进入独头巷道。</p>`
 
 /** Puts pictures, videos and documents where the addresses of the courses lead. */
 export function storeCourseFiles(): void {
   for (const name of readdirSync(files)) storeFile(`course-${name}`, readFileSync(new URL(name, files)))
   for (const { name, picture } of covers) storeFile(`course-${name}`, picture)
-  storeFile('course-routes.html', website)
+  storeWebsite('course-routes', '避灾路线', routes)
 }
 
 const addressOf = (name: string | undefined) => (name ? `/files/course-${name}` : '')

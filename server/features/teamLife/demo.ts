@@ -1,7 +1,7 @@
 import { Role } from '../../../contract/core/roles'
 import type { MediaFile } from '../../../contract/teamLife/endpoints'
 import { db } from '../../core/database'
-import { daysAgo, idAt, pick, timeAgo } from '../../core/demo'
+import { daysAgo, idAt, pick, storeWebsite, timeAgo } from '../../core/demo'
 import { allOrgs, districtUsersOf, orgsOf, teamsOf, usersOf, type User } from '../directory/service'
 import { storeScenes, type Scene } from './demoScenes'
 import { albums, honours, innovations, likes, manuscripts, moments, teamCultures } from './tables'
@@ -16,11 +16,33 @@ const activities: [title: string, introduction: string, scene: Scene][] = [
   ['班组长技能大讲堂', '优秀班组长登台分享现场管理经验。', 'class'],
   ['井下应急救援演练', '模拟透水事故，检验撤人路线和自救器使用。', 'rescue'],
 ]
-const stories: [name: string, author: string, source: number, type: number][] = [
-  ['综采一队连续安全生产1000天', '宣传科', 1, 0],
-  ['入井安全三分钟', '安全培训中心', 0, 2],
-  ['掘进二队月进尺再创新高', '王宣', 1, 0],
-  ['致全体矿工家属的一封信', '工会', 0, 1],
+interface Story {
+  name: string
+  author: string
+  /** The paragraphs of a website, under a picture. */
+  text?: string[]
+  isVideo?: boolean
+}
+const stories: Story[] = [
+  {
+    name: '综采一队连续安全生产1000天',
+    author: '宣传科',
+    text: [
+      '截至本周，综采一队实现连续安全生产1000天。',
+      '三年来，全队坚持班前安全确认和现场隐患随查随改，累计整改隐患两千余条，无一起轻伤及以上事故。',
+      '队长表示，安全没有终点，每个班次都从零开始。',
+    ],
+  },
+  { name: '入井安全三分钟', author: '安全培训中心', isVideo: true },
+  {
+    name: '掘进二队月进尺再创新高',
+    author: '王宣',
+    text: [
+      '掘进二队上月完成进尺412米，刷新本矿单月纪录。',
+      '全队优化支护与出渣的衔接，每班减少等待四十分钟，并安排专人检修设备，开机率提高到百分之九十二。',
+    ],
+  },
+  { name: '致全体矿工家属的一封信', author: '工会' },
 ]
 const inventions: [participants: string, description: string, money: number][] = [
   ['综采一队技术组', '改进转载机防护罩结构，检修时间缩短一半。', 12.5],
@@ -45,7 +67,7 @@ export function teamLifeDemo(): void {
 
   db.insert(manuscripts)
     .values(
-      stories.map(([name, author, source, type], index) => {
+      stories.map(({ name, author, text, isVideo }, index) => {
         const publishTime = timeAgo(2 + index * 6, '10:30')
         return {
           id: idAt(publishTime),
@@ -53,16 +75,21 @@ export function teamLifeDemo(): void {
           publishTime,
           orgId: pick(orgs, index).id,
           author,
-          source,
-          type,
-          videoUrl: type === 2 ? '/files/course-lamp.mp4' : '',
-          manuscriptUrl: source ? '/files/course-routes.html' : '',
+          source: text ? 1 : 0,
+          type: isVideo ? 2 : 1,
+          videoUrl: isVideo ? '/files/course-lamp.mp4' : '',
+          manuscriptUrl: text
+            ? storeWebsite(`story-${index + 1}`, name, told(text, Object.values(scenes)[index]!))
+            : '',
         }
       }),
     )
     .run()
   people.forEach(achieve)
 }
+
+const told = (text: string[], picture: string) =>
+  `<img src="${picture}" alt="">${text.map(part => `<p>${part}</p>`).join('')}`
 
 function addAlbums(people: User[], scenes: Record<Scene, string>): void {
   const picture = (scene: Scene): MediaFile => ({
@@ -98,7 +125,13 @@ function addAlbums(people: User[], scenes: Record<Scene, string>): void {
       db.insert(moments).values({ id, albumId, createdBy: author, createdTime: time, files }).run()
       const fans = people.filter((_, index) => (index + number + place) % 7 === 0)
       db.insert(likes)
-        .values(fans.map(({ id: userId }) => ({ sourceId: id, userId, createdTime: time })))
+        .values(
+          fans.map(({ id: userId }, index) => ({
+            sourceId: id,
+            userId,
+            createdTime: timeAgo(Math.max(0, days - 1), `1${place}:${30 + index * 3}`),
+          })),
+        )
         .run()
     }
   }
