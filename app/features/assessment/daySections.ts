@@ -51,7 +51,6 @@ const task = (of: Task, index: number): Item => ({
     { label: '任务内容：', value: of.taskName },
     { label: '任务时间：', value: `${of.beginTime} ~ ${of.endTime}` },
     { label: '注意事项', html: of.precautions },
-    { label: '累计完成数量/派发数量：', value: `${of.verifyCompletedNum}/${of.taskNum}` },
   ],
 })
 
