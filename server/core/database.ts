@@ -7,12 +7,25 @@ import { dataFolder, inMemory } from './settings'
 export const client = new Database(inMemory ? ':memory:' : join(dataFolder, 'teams.db'))
 client.exec('PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA busy_timeout = 5000')
 
+/** Most requests send the same few hundred statements: these stay prepared. */
+const KEPT = 500
+const statements = new Map<string, Database.Statement>()
+
+function prepare(sql: string): Database.Statement {
+  const statement = statements.get(sql) ?? client.prepare(sql)
+  // The one that was not used for the longest time comes first, and goes first.
+  statements.delete(sql)
+  statements.set(sql, statement)
+  if (statements.size > KEPT) statements.delete(statements.keys().next().value!)
+  return statement.reader ? statement.raw(false) : statement
+}
+
 // The driver's own entry asks for another binding of the same interface; its parts do not.
 const dialect = new SQLiteSyncDialect({ casing: 'snake_case' })
 export const db = new BaseSQLiteDatabase<'sync', { changes: number }>(
   'sync',
   dialect,
-  new BetterSQLiteSession(client as never, dialect, undefined) as never,
+  new BetterSQLiteSession(Object.assign(Object.create(client), { prepare }) as never, dialect, undefined) as never,
   undefined,
 )
 

@@ -10,13 +10,16 @@ export const count = (table: SQLiteTable, where?: SQL): number =>
     .where(where)
     .get()!.rows
 
-export function pageOf<T extends SQLiteTable & { id: SQLiteColumn }>(
+type Listed = SQLiteTable & { id: SQLiteColumn }
+type Order = (SQL | SQLiteColumn)[]
+
+/** The rows of one page. Finds them by their index alone before it reads them: a long list is sorted without its texts. */
+export function rowsOfPage<T extends Listed>(
   table: T,
   where: SQL | undefined,
   { page, size }: Paging,
-  order: (SQL | SQLiteColumn)[] = [desc(table.id)],
-): PageResult<T['$inferSelect']> {
-  // Finds the rows by their index alone before it reads them: a long list is sorted without its texts.
+  order: Order,
+): T['$inferSelect'][] {
   const ids = db
     .select({ id: table.id })
     .from(table as SQLiteTable)
@@ -24,20 +27,25 @@ export function pageOf<T extends SQLiteTable & { id: SQLiteColumn }>(
     .orderBy(...order)
     .limit(size)
     .offset(page * size)
-  const content = db
+  return db
     .select()
     .from(table)
     .where(inArray(table.id, ids))
     .orderBy(...order)
     .all()
+}
+
+export function pageOf<T extends Listed>(
+  table: T,
+  where: SQL | undefined,
+  paging: Paging,
+  order: Order = [desc(table.id)],
+): PageResult<T['$inferSelect']> {
+  const { page, size } = paging
+  const content = rowsOfPage(table, where, paging, order)
   const full = content.length === size || (page > 0 && !content.length)
   const totalElements = full ? count(table, where) : page * size + content.length
-  return {
-    content: content as T['$inferSelect'][],
-    number: page,
-    last: (page + 1) * size >= totalElements,
-    totalElements,
-  }
+  return { content, number: page, last: (page + 1) * size >= totalElements, totalElements }
 }
 
 /** A page of a list that is already in memory. */

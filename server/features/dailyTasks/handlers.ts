@@ -5,7 +5,7 @@ import { Role } from '../../../contract/core/roles'
 import { db } from '../../core/database'
 import { today } from '../../core/dates'
 import { groupBy } from '../../core/groups'
-import { count, mapPage, pageOf } from '../../core/paging'
+import { count, mapPage, pageOf, rowsOfPage } from '../../core/paging'
 import { refuse } from '../../core/refusal'
 import { contains, equals, isOneOf, notAfter, notBefore } from '../../core/search'
 import { onlyFor, type Handlers, type Me } from '../../core/session'
@@ -53,14 +53,7 @@ const newest = [desc(dailyTasks.dailyTime), desc(dailyTasks.id)]
 
 /** How many rows a list without pages has at most. */
 const MOST = 200
-const latest = (where: SQL | undefined) =>
-  db
-    .select()
-    .from(dailyTasks)
-    .where(where)
-    .orderBy(...newest)
-    .limit(MOST)
-    .all()
+const latest = (where: SQL | undefined) => rowsOfPage(dailyTasks, where, { page: 0, size: MOST }, newest)
 
 export const dailyTasksHandlers: Handlers<typeof endpoints> = {
   'GET /DailyTask/pageQuery': ({ statusList, type, page, size, ...filter }, me) =>

@@ -20,7 +20,7 @@ export { handleItems } from './handling'
 export { itemsOf, standardsOf, type CheckItem, type SpotCheck } from './items'
 export { maintain, planOf } from './maintenance'
 export { openDay } from './opening'
-export { pageOfVisits, visitOf } from './visits'
+export { faultsOfVisits, pageOfVisits, visitOf } from './visits'
 
 export type Device = typeof devices.$inferSelect
 

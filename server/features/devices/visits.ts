@@ -1,4 +1,4 @@
-import { and, count, desc, eq, inArray, isNotNull, min, or, type SQL } from 'drizzle-orm'
+import { and, count, desc, eq, inArray, isNotNull, min, or, sum, type SQL } from 'drizzle-orm'
 import { alias } from 'drizzle-orm/sqlite-core'
 import type { PageResult, Paging } from '../../../contract/core/schema'
 import { db } from '../../core/database'
@@ -9,23 +9,35 @@ import { devices, spotChecks } from './tables'
 // Somebody who checks a device hands in all its cycles together: one visit.
 
 const together = alias(spotChecks, 'together')
+const ofOneVisit = and(
+  eq(together.deviceId, spotChecks.deviceId),
+  eq(together.actualCheckTime, spotChecks.actualCheckTime),
+)
 
 /** A check with those that were handed in together with it, the shortest cycle first. */
 export const visitOf = (id: string): SpotCheck[] =>
   db
     .select({ check: together })
     .from(spotChecks)
-    .innerJoin(
-      together,
-      or(
-        eq(together.id, spotChecks.id),
-        and(eq(together.deviceId, spotChecks.deviceId), eq(together.actualCheckTime, spotChecks.actualCheckTime)),
-      ),
-    )
+    .innerJoin(together, or(eq(together.id, spotChecks.id), ofOneVisit))
     .where(eq(spotChecks.id, id))
     .all()
     .map(({ check }) => check)
     .sort((a, b) => cycles.indexOf(a.checkCycle) - cycles.indexOf(b.checkCycle))
+
+/** How much was wrong on the visits that these finished checks stand for. */
+export function faultsOfVisits(checks: SpotCheck[]): (id: string) => number {
+  const ids = checks.map(({ id }) => id)
+  const found = db
+    .select({ id: spotChecks.id, num: sum(together.faultNum).mapWith(Number) })
+    .from(spotChecks)
+    .innerJoin(together, ofOneVisit)
+    .where(inArray(spotChecks.id, ids))
+    .groupBy(spotChecks.id)
+    .all()
+  const nums = new Map(found.map(({ id, num }) => [id, num]))
+  return id => nums.get(id) ?? 0
+}
 
 /** The visits to some devices, the newest first. One check stands for each of them. */
 export function pageOfVisits(ofDevices: SQL, { page, size }: Paging): PageResult<SpotCheck> {

@@ -7,18 +7,15 @@ import type { Handlers, Me } from '../../core/session'
 import { unitsOf } from '../archive/service'
 import {
   currentChecks,
+  faultsOfVisits,
   finishCheck,
   itemsOf,
   openFaults,
   pageOfVisits,
-  visitOf,
   type Look,
-  type SpotCheck,
 } from '../devices/service'
 import { devices } from '../devices/tables'
 import { districtOf, namesOf, orgNames, scopeOf } from '../directory/service'
-
-const faultsIn = (checks: SpotCheck[]) => checks.reduce((sum, { faultNum }) => sum + faultNum, 0)
 
 /** A check keeps what was found before at whatever is not looked at again. */
 function add(deviceId: string, looks: Look[], me: Me): void {
@@ -62,6 +59,7 @@ export const equipmentHandlers: Handlers<typeof equipment> = {
         devices,
         checks.map(({ deviceId }) => deviceId),
       )
+      const faultsOf = faultsOfVisits(checks)
       const nameOf = namesOf(checks.map(({ checkUserId }) => checkUserId))
       return checks.map(check => {
         const device = machines.get(check.deviceId)!
@@ -69,7 +67,7 @@ export const equipmentHandlers: Handlers<typeof equipment> = {
           ...device,
           id: check.id,
           isOwner: Number(own.includes(device.teamId)),
-          exNum: faultsIn(visitOf(check.id)) || null,
+          exNum: faultsOf(check.id) || null,
           checkUserName: nameOf(check.checkUserId),
           updatedTime: check.actualCheckTime!,
         }
