@@ -58,7 +58,7 @@ export function useDaily(reloadOnShow: boolean) {
     const { question } = today.data!
     const chosen =
       question.type === QuestionType.blanks
-        ? typedAnswer(question, typed.value)
+        ? typedAnswer(question, typed.value.trim())
         : question.options.filter((_, place) => picked.value[place])
     if (!chosen.length) return error('请选择答案')
     const answer = Number(isRight(question, chosen))
