@@ -97,7 +97,8 @@ export function useRollCall(orgId: string, firstDay?: string) {
   const send = once(async (people: AttendanceDetail[], done?: () => void) => {
     if (!(await isDone($api.payload('/AttendanceDetail/add', people)))) return
     done?.()
-    await load()
+    // The next one can be signed in meanwhile.
+    void load()
   })
   const isBusy = () => send.busy.value && (error('请勿重复点击'), true)
 

@@ -73,7 +73,7 @@ export function formOf(kind: OrderKind, isNew: boolean) {
           { label: quantity, key: 'num', typed: true, width: '68px' },
           { label: '单价(元)', key: 'price', typed: true, width: '68px' },
         ] as const)),
-    ...(isNew ? [{ label: '规格型号', key: 'specsModel' } as const] : []),
+    ...(isNew ? [{ label: '规格型号', key: 'specsModel', width: 'minmax(0, 1.3fr)' } as const] : []),
   ]
 
   function faultOf({ num, price, objnum }: Line): string | undefined {
