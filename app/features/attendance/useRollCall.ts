@@ -1,11 +1,11 @@
-import { computed, reactive, ref, shallowRef } from 'vue'
-import type { AttendanceDetail, RollCallRow, ShiftGroup } from '../../../contract/attendance/endpoints'
+import { computed, reactive, ref, watch } from 'vue'
+import type { AttendanceDetail, RollCallRow } from '../../../contract/attendance/endpoints'
 import { REST, UNSCHEDULED } from '../../../contract/scheduling/shifts'
 import { dayFromNow } from '../../components/dates/dateStrips'
 import { $api, isDone } from '../../core/api'
-import { latest, once } from '../../core/guards'
+import { once } from '../../core/guards'
+import { useAnswer } from '../../core/useAnswer'
 import { error, success } from '../../platform/feedback'
-import { onShow } from '../../platform/page'
 
 const record = (row: RollCallRow, attendanceId: string): AttendanceDetail => ({
   attendanceId,
@@ -34,31 +34,30 @@ export function useRollCall(orgId: string, firstDay?: string) {
   const today = dayFromNow(0)
   const day = ref(firstDay || today)
   const isToday = computed(() => day.value === today)
-  const groups = shallowRef<ShiftGroup[]>([])
-  const counts = shallowRef<{ sumNumber: number; requiredNumber: number; noAttendanceNumber: number }>()
+  const question = () => ({ orgId, date: day.value })
+  const groups = useAnswer(() => $api.get('/PersonSchedulingDetail/querySchedulingGroup', question()), {
+    reloadOnShow: true,
+    about: day,
+  })
+  const counts = useAnswer(() => $api.get('/PersonSchedulingDetail/querySchedulingPerson', question()), {
+    reloadOnShow: true,
+    about: day,
+  })
   /** Off for a team that works without schedules: everybody can be signed in. */
   const hasShifts = ref(true)
   const current = ref(0)
-  const group = computed(() => groups.value[current.value])
+  const group = computed(() => groups.data?.[current.value])
   const rows = computed(() => group.value?.personSchedulingDetailList ?? [])
   const isClosed = (label?: string) => hasShifts.value && (label === UNSCHEDULED || label === '其他')
-
-  const [newestGroups, newestCounts] = [latest(), latest()]
-  async function loadCounts(): Promise<void> {
-    const request = $api.get('/PersonSchedulingDetail/querySchedulingPerson', { orgId, date: day.value })
-    const reply = await newestCounts(request).catch(error)
-    if (reply?.code === 0) counts.value = reply.data
-  }
-  async function loadGroups(): Promise<void> {
-    const request = $api.get('/PersonSchedulingDetail/querySchedulingGroup', { orgId, date: day.value })
-    const reply = await newestGroups(request).catch(error)
-    if (!reply) return
-    groups.value = reply.code === 0 ? reply.data : []
-    if (current.value >= groups.value.length) current.value = 0
-    chooseAll()
-  }
-  const load = () => Promise.all([loadGroups(), loadCounts()])
-  onShow(load)
+  watch(
+    () => groups.data,
+    () => {
+      if (!group.value) current.value = 0
+      chooseAll()
+      // The line is back.
+      if (counts.status === 'failed') void counts.load()
+    },
+  )
   void $api.get('/Org/findById', { id: orgId }).then(
     ({ code, data }) => (hasShifts.value = code !== 0 || data?.isSchedule === 1),
     () => {},
@@ -67,7 +66,6 @@ export function useRollCall(orgId: string, firstDay?: string) {
   function choose(date: string): void {
     day.value = date
     current.value = 0
-    void load()
   }
 
   // --- Many at once ---------------------------------------------------------------------------
@@ -87,7 +85,7 @@ export function useRollCall(orgId: string, firstDay?: string) {
     isBatch.value = true
   }
   function open(index: number): void {
-    if (isBatch.value && refuseBatch(groups.value[index]?.shiftType)) return
+    if (isBatch.value && refuseBatch(groups.data?.[index]?.shiftType)) return
     current.value = index
     chooseAll()
   }
@@ -98,7 +96,8 @@ export function useRollCall(orgId: string, firstDay?: string) {
     if (!(await isDone($api.payload('/AttendanceDetail/add', people)))) return
     done?.()
     // The next one can be signed in meanwhile.
-    void load()
+    void groups.load()
+    void counts.load()
   })
   const isBusy = () => send.busy.value && (error('请勿重复点击'), true)
 
@@ -122,7 +121,9 @@ export function useRollCall(orgId: string, firstDay?: string) {
 
   /** Records the rest day of those who have one. Without any there is nothing to send. */
   async function submit(): Promise<boolean> {
-    const rest = groups.value.find(({ shiftType }) => shiftType === REST)
+    const known = await groups.current()
+    if (!known) return false
+    const rest = known.find(({ shiftType }) => shiftType === REST)
     if (!rest) return true
     const people = rest.personSchedulingDetailList.map(row => record(row, row.attendanceId))
     return isDone(
