@@ -9,6 +9,8 @@ const RUNS = 9
 const reading = Object.entries(endpoints).filter(
   ([name, endpoint]) => name.startsWith('GET') && !('acts' in endpoint) && !/pdf/i.test(name),
 )
+/** Everything at once, not page by page. */
+const isWholeList = (out: TSchema) => !out.properties?.content && JSON.stringify(out).includes('"type":"array"')
 /** Whole lists whose length stands on the home page as a figure. */
 const homeFigures = ['/DeviceCheckResult/deviceAbnormal', '/DailyAssess/findAll']
 const persons =
@@ -35,7 +37,7 @@ function requestsOf(user: { id: string; orgId: string }): { path: string; most: 
     const own = fields.filter(([name]) => persons.test(name) && !isNeeded(name)).map(([name]) => [[name, user.id]])
     return [[], ...own].map(more => ({
       path: `${path}?${new URLSearchParams([...needed, ...more] as string[][])}`,
-      most: (out.type === 'array' || out.patternProperties) && !homeFigures.includes(path) ? 20 : 5,
+      most: isWholeList(out) && !homeFigures.includes(path) ? 20 : 5,
     }))
   })
 }

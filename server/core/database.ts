@@ -6,6 +6,8 @@ import { dataFolder, inMemory } from './settings'
 
 export const client = new Database(inMemory ? ':memory:' : join(dataFolder, 'teams.db'))
 client.exec('PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA busy_timeout = 5000')
+// 64 MB. The 2 MB that are usual do not even hold the indexes of one team's year.
+client.exec('PRAGMA cache_size = -65536')
 
 /** Most requests send the same few hundred statements: these stay prepared. */
 const KEPT = 500

@@ -6,6 +6,8 @@ DROP INDEX `issue_submitter`;
 
 DROP INDEX `issue_task_problem`;
 
+DROP INDEX `leave_user`;
+
 DROP INDEX `task_team_org`;
 
 CREATE TABLE `album` (
@@ -742,6 +744,8 @@ CREATE INDEX `issue_day` ON `issue` (`kind`,`check_date`);
 CREATE INDEX `issue_submitter` ON `issue` (`submitter_id`,`id`);
 
 CREATE INDEX `issue_task_problem` ON `issue_task` (`problem_id`,`task_type`,`created_time`,`id`);
+
+CREATE INDEX `leave_user` ON `leave` (`user_id`,`end_time`,`begin_time`);
 
 CREATE INDEX `library_chapter_series` ON `library_chapter` (`expertise_id`,`place`);
 

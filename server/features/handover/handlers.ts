@@ -20,6 +20,9 @@ import { toolHandlers } from './tools'
 
 type Handover = typeof handovers.$inferSelect
 
+/** Nobody reads on further in what was handed over. */
+const MOST = 200
+
 /** Only the user's own, whatever id was sent. */
 const own = ({ createdBy }: { createdBy?: string }, me: Me) =>
   eq(createdBy ? handovers.createdBy : handovers.nextShiftDirectorId, me.id)
@@ -83,6 +86,7 @@ export const handoverHandlers: Handlers<typeof handover> = {
           ),
         )
         .orderBy(desc(handovers.id))
+        .limit(taskStatus === 0 ? -1 : MOST)
         .all(),
     ),
   'GET /TaskHandover/pageQuery': ({ page, size, ...of }, me) =>

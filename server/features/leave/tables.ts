@@ -27,5 +27,6 @@ export const leaves = sqliteTable(
     leaveReason: text().notNull(),
     fliePath: text({ mode: 'json' }).notNull().$type<{ name?: string; url: string }[]>(),
   },
-  leave => [index('leave_user').on(leave.userId, leave.beginTime)],
+  // Most leave is over: what lasts is found by its end.
+  leave => [index('leave_user').on(leave.userId, leave.endTime, leave.beginTime)],
 )
