@@ -66,16 +66,15 @@ const iconFontApart: Plugin = {
 }
 
 /**
- * A request takes long underground, whatever its size: what many screens share comes in two files, not in
- * forty. The login needs the first one only. What the start page needs as well stands apart.
+ * A request takes long underground, whatever its size: what is needed until somebody has logged in comes in one
+ * file, then what the home needs, what several pages share, and the pages of each feature together.
  */
-const shared = /app.(components|core)|contract|vant/
 const codeSplitting: Rolldown.CodeSplittingOptions = {
   groups: [
-    { name: 'start', tags: ['$initial'], priority: 1 },
-    { name: 'RichText', test: /RichText|openAddress/, priority: 1 },
-    { name: 'shared', test: shared, minShareCount: 20 },
-    { name: 'often', test: shared, minShareCount: 4 },
+    { name: 'start', test: /app.(main\.ts|features.(launch.Launch|account.PasswordLogin)\.vue)/, priority: 3 },
+    { name: 'home', test: /app.features.home.Home\.vue/, priority: 2 },
+    { name: 'shared', test: /app.(components|core|platform)|contract|vant/, minShareCount: 2, priority: 1 },
+    { name: id => /app.features.(\w+)/.exec(id)?.[1] ?? null },
   ],
 }
 

@@ -16,7 +16,6 @@ import {
   Words,
   type Static,
 } from '../core/schema'
-import { MentalityItem } from './mentality'
 
 const record = {
   id: Text,
@@ -55,6 +54,7 @@ export type RollCallRow = Static<typeof RollCallRow>
 const ShiftGroup = Type.Object({ shiftType: Text, personSchedulingDetailList: Type.Array(RollCallRow) })
 export type ShiftGroup = Static<typeof ShiftGroup>
 
+const MentalityItem = Type.Object({ id: Id, name: Text, state: Code, remark: Type.Optional(Words(200)) })
 const items = Type.Array(MentalityItem, { maxItems: 100 })
 
 /** Who somebody is, the server knows itself: what else is sent is not taken over. */

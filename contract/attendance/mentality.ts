@@ -1,8 +1,10 @@
-import { Code, Id, Text, Type, Words, type Static } from '../core/schema'
-
 /** One question about somebody's state of mind. 0: normal, 1: abnormal. */
-export const MentalityItem = Type.Object({ id: Id, name: Text, state: Code, remark: Type.Optional(Words(200)) })
-export type MentalityItem = Static<typeof MentalityItem>
+export interface MentalityItem {
+  id: string
+  name: string
+  state: number
+  remark?: string
+}
 
 type Answered = Pick<MentalityItem, 'name' | 'state'>
 

@@ -48,8 +48,6 @@ const ExamWrong = Type.Object({
   ...Sender,
 })
 
-export const wrongReasons = ['有错别字', '题目不准确', '答案解析不正确', '答案不准确', '其他错误'] as const
-
 const ById = Type.Object({ id: Id })
 const OfExam = Type.Object({ examId: Id, ...Sender })
 

@@ -1,5 +1,7 @@
 import { entriesOf, keysOf, QuestionType, type Entry } from './questions'
 
+export const wrongReasons = ['有错别字', '题目不准确', '答案解析不正确', '答案不准确', '其他错误'] as const
+
 export interface DailyQuestion {
   type: number
   options: Entry[]

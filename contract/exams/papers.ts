@@ -13,7 +13,6 @@ import {
   Type,
   type Static,
 } from '../core/schema'
-import { Entry } from './questions'
 
 const PaperFields = Type.Object({
   id: Id,
@@ -65,7 +64,7 @@ const AnsweredQuestion = Plus(ExamQuestion, {
 })
 export type AnsweredQuestion = Static<typeof AnsweredQuestion>
 
-const Given = Plus(Entry, { label: Type.Optional(Text) })
+const Given = Type.Object({ key: Type.Optional(Text), value: Type.Optional(Text), label: Type.Optional(Text) })
 
 /** Of the questions that come back, only the answers count. */
 const AnswerSheet = Type.Object({

@@ -1,11 +1,8 @@
-import { Type, type Static } from '../core/schema'
-
 /** An option, a blank or a scoring point. The key identifies it within its question. */
-export const Entry = Type.Object({
-  key: Type.Optional(Type.String()),
-  value: Type.Optional(Type.String()),
-})
-export type Entry = Static<typeof Entry>
+export interface Entry {
+  key?: string
+  value?: string
+}
 
 export const QuestionType = { single: 0, multiple: 1, judgement: 2, blanks: 3, short: 4 } as const
 
