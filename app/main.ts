@@ -1,8 +1,9 @@
 import './platform/older'
 import { createApp } from 'vue'
 import App from './App.vue'
+import { isAsking } from './core/api'
 import { tellLogout } from './core/logout'
-import { roleHome } from './core/session'
+import { isLogin, roleHome } from './core/session'
 import { showUnread } from './core/unread'
 import { pages } from './pages'
 import { isShell, leaveByBackKey } from './platform/appInfo'
@@ -29,7 +30,7 @@ function startApp(): void {
 
   closeKeyboardAfterSearch()
   catchSecondTaps()
-  void loadAhead()
+  void loadAhead(() => isLogin() && !isAsking())
   void onNotificationTap()
   void lockPortrait()
   void leaveByBackKey()

@@ -10,6 +10,7 @@ import { addEndpoints, createServer } from './core/http'
 import { migrate } from './core/migrations'
 import { admitShells } from './core/origins'
 import { count } from './core/paging'
+import { addTogether } from './core/together'
 import { fillDemo } from './demo'
 import { daily, handlers, routes } from './features'
 import { identify } from './features/account/sessions'
@@ -38,6 +39,7 @@ export async function start(appFolder = resolve('dist')): Promise<FastifyInstanc
   server.addHook('preHandler', startDay)
   await addFiles(server, identify)
   addEndpoints(server, identify, endpoints, handlers)
+  addTogether(server, identify, endpoints)
   routes.forEach(add => add(server))
   if (existsSync(appFolder)) {
     await server.register(serveFiles, {

@@ -63,7 +63,7 @@ test('icons that could not be loaded come with the signal', async () => {
 test('a page opens although one of its files got lost on the way', async () => {
   const { page, context } = await logIn('A1001')
   let isLost = false
-  await context.route('**/assets/ReportForm-*.js', async route => {
+  await context.route('**/assets/issues-*.js', async route => {
     if (isLost || route.request().resourceType() !== 'fetch') return route.continue()
     isLost = true
     await route.abort()
@@ -74,13 +74,11 @@ test('a page opens although one of its files got lost on the way', async () => {
 
 test('a page that was never opened opens without signal, once the app has had some', async () => {
   const files = (await (await fetch(`${address}/pages.json`)).json()) as string[]
-  const { page, context } = await phone()
+  const { page, context } = await logIn('A1001')
   const brought = page.waitForEvent('requestfinished', {
     predicate: request => request.url().endsWith(files.at(-1)!),
     timeout: 30_000,
   })
-  await page.addInitScript(() => localStorage.setItem('launchFlag', 'true'))
-  await page.goto(address)
   await brought
   await context.setOffline(true)
   await page.evaluate(() => void (location.hash = '/pagesC/vpagesA/hiddenDanger/hiddenDanger'))

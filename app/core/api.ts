@@ -6,6 +6,7 @@ import { error, masked, mention } from '../platform/feedback'
 import { ENTRY_PAGE, showAgain, stack } from '../platform/navigator'
 import { storage } from '../platform/storage'
 import { toLogin } from './session'
+import { together } from './together'
 
 type Method = 'GET' | 'POST' | 'PUT' | 'DELETE'
 type Find<Name> = Name extends keyof Endpoints ? Endpoints[Name] : never
@@ -83,12 +84,25 @@ function limited(signal?: AbortSignal | null): AbortSignal {
   return limit.signal
 }
 
-async function send<T>(path: string, init: RequestInit, tell = error): Promise<Envelope<T>> {
+let asking = 0
+export const isAsking = () => asking > 0
+
+async function ask(path: string, init: RequestInit): Promise<Envelope<unknown>> {
+  asking++
+  try {
+    const reply = await fetch(BASE_URL + path, { ...init, signal: limited(init.signal) })
+    return parse(await reply.text())
+  } finally {
+    asking--
+  }
+}
+const askTogether = together(ask)
+
+async function send<T>(path: string, init: RequestInit, tell = error, by = ask): Promise<Envelope<T>> {
   const token = storage.get('token')
   let envelope: Envelope<T>
   try {
-    const reply = await fetch(BASE_URL + path, { ...init, signal: limited(init.signal) })
-    envelope = parse<T>(await reply.text())
+    envelope = (await by(path, init)) as Envelope<T>
   } catch (reason) {
     console.error(`请求接口(${path.split('?')[0]})异常：`, reason)
     addEventListener('online', showAgain, { once: true })
@@ -130,8 +144,8 @@ async function change<T>(path: string, init: RequestInit, sets = init.method ===
 }
 
 /** Whatever is not an envelope comes from something between phone and server: the answer got lost. */
-function parse<T>(body: string): Envelope<T> {
-  const envelope = JSON.parse(body) as Envelope<T> | null
+function parse(body: string): Envelope<unknown> {
+  const envelope = JSON.parse(body) as Envelope<unknown> | null
   if (envelope && typeof envelope === 'object' && 'code' in envelope) return envelope
   throw new Error(`no answer: ${body.slice(0, 100)}`)
 }
@@ -163,6 +177,8 @@ export const $api = {
       addressOf(path, data as object),
       { headers: { ...sessionHeaders(), ...options?.header }, cache: 'no-store' },
       mention,
+      // What names another session than the user's has to go alone.
+      options?.header ? ask : askTogether,
     ),
 
   /** For a GET that changes something: never repeated by itself, and never carried out twice after a lost answer. */

@@ -62,16 +62,22 @@ async function insist<T>(work: () => Promise<T>): Promise<T | undefined> {
 }
 const pause = (ms: number) => new Promise(resolve => setTimeout(resolve, ms))
 
-/** Brings the files of all pages while there is a signal, so that they open where there is none. */
-export async function loadAhead(): Promise<void> {
+/**
+ * Brings the files of all pages while there is a signal, so that they open where there is none. `isFree` tells whether
+ * nobody waits for something else: only then, and not before the first page has all that it needs.
+ */
+export async function loadAhead(isFree: () => boolean): Promise<void> {
   if (import.meta.env.DEV || isShell) return
-  await pause(5000)
+  for (let seconds = 0; seconds < 5; seconds = isFree() ? seconds + 1 : 0) await pause(1000)
   const list =
     (await insist(async () => (await fetch(`${import.meta.env.BASE_URL}pages.json`)).json() as Promise<string[]>)) ?? []
-  // Two lines stay free for what the user is waiting for.
+  // Two lines stay free for what the user asks for next.
   await Promise.all(
     Array.from({ length: 4 }, async () => {
-      for (let file = list.shift(); file; file = list.shift()) await insist(() => bring(file!, 'low'))
+      for (let file = list.shift(); file; file = list.shift()) {
+        while (!isFree()) await pause(1000)
+        await insist(() => bring(file!, 'low'))
+      }
     }),
   )
 }

@@ -34,3 +34,6 @@ export const SESSION_ENDED = '登录状态已过期'
 
 /** The code of an upload that is refused for now: the same file may be stored later. */
 export const NO_ROOM = 507
+
+/** How many questions one request can carry. */
+export const MOST_TOGETHER = 20

@@ -2,6 +2,7 @@ import fastify, { type FastifyInstance, type FastifyReply, type FastifyRequest }
 import type { TSchema } from '@sinclair/typebox'
 import { SESSION_ENDED, type Endpoint } from '../../contract/core/endpoint'
 import { lineOf } from './addresses'
+import { compressed } from './compressed'
 import { transaction } from './database'
 import { reader } from './reading'
 import { Refusal } from './refusal'
@@ -56,6 +57,7 @@ export function createServer(): FastifyInstance {
       ? payload.replaceAll('"/files/', `"${origin(request)}/files/`)
       : payload,
   )
+  server.addHook('onSend', compressed)
 
   return server
 }

@@ -1,13 +1,13 @@
 import type { PageRecord } from '../../platform/pages'
 import { inTrees } from '../../platform/tree'
-import { loadHome } from './service'
 
+const home = () => import('./Home.vue')
 const centre = () => import('./Centre.vue')
 
 export const pages: PageRecord[] = [
-  { path: '/pagesA/vpage/index/index', title: '组员端', ownBar: true, screen: loadHome },
-  { path: '/pagesC/vpage/index/index', title: '班组长端', ownBar: true, screen: loadHome },
-  { path: '/pagesB/vpage/index/index', title: '区队端', ownBar: true, screen: loadHome },
+  { path: '/pagesA/vpage/index/index', title: '组员端', ownBar: true, screen: home },
+  { path: '/pagesC/vpage/index/index', title: '班组长端', ownBar: true, screen: home },
+  { path: '/pagesB/vpage/index/index', title: '区队端', ownBar: true, screen: home },
 
   ...inTrees('vpage/application/index', {
     title: '应用中心',
