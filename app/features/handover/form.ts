@@ -21,7 +21,7 @@ export const emptyHandover = () => ({
 type Fields = ReturnType<typeof emptyHandover>
 
 /** In the order in which they are asked for. */
-const needed: Partial<Record<keyof Fields, string>> = {
+export const needed = {
   planId: '所属计划不能为空',
   onDutyDate: '当班日期是必填项',
   onDutyClass: '当班班次是必填项',
@@ -29,7 +29,7 @@ const needed: Partial<Record<keyof Fields, string>> = {
   nextShiftTeamId: '下一班班组是必填项',
   nextShiftClass: '下一班班次是必填项',
   nextShiftDirectorId: '下一班负责人是必填项',
-}
+} satisfies Partial<Record<keyof Fields, string>>
 
 /** The first thing that is missing or wrong. */
 export function faultOf(form: Fields, taskList: HandedTask[]): string | undefined {

@@ -14,6 +14,7 @@ export function useShifts(of: () => { orgId: string; date: string }) {
   )
   const names = computed(() => [...new Set(answer.data?.map(({ shiftType }) => shiftType))].filter(isShift))
   return {
+    answer,
     choices: computed(() => names.value.map(name => ({ value: name, label: name }))),
     peopleOn: (shift: string) =>
       answer.data?.filter(({ shiftType }) => shift && shiftType === shift).map(({ userId }) => userId) ?? [],
