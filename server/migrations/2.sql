@@ -689,7 +689,7 @@ CREATE UNIQUE INDEX `daily_score_member` ON `daily_score` (`members_id`,`assess_
 
 CREATE INDEX `daily_task_assign` ON `daily_task` (`assign_id`,`status`,`daily_time`,`id`);
 
-CREATE INDEX `daily_task_director` ON `daily_task` (`director_id`,`status`,`daily_time`,`id`);
+CREATE INDEX `daily_task_director` ON `daily_task` (`director_id`,`status`,`daily_time`,`id`,`sub_task_id`);
 
 CREATE INDEX `daily_task_list` ON `daily_task` (`org_id`,`daily_time`,`id`,`sub_task_id`,`status`,`type`);
 

@@ -1,4 +1,4 @@
-import { and, count, desc, eq, inArray, isNotNull, min, or, sum, type SQL } from 'drizzle-orm'
+import { and, count, desc, eq, gte, inArray, isNotNull, min, or, sql, sum, type SQL } from 'drizzle-orm'
 import { alias } from 'drizzle-orm/sqlite-core'
 import type { PageResult, Paging } from '../../../contract/core/schema'
 import { db } from '../../core/database'
@@ -42,25 +42,35 @@ export function faultsOfVisits(checks: SpotCheck[]): (id: string) => number {
 /** The visits to some devices, the newest first. One check stands for each of them. */
 export function pageOfVisits(ofDevices: SQL, { page, size }: Paging): PageResult<SpotCheck> {
   const machines = db.select({ id: devices.id }).from(devices).where(ofDevices)
+  const visit = { deviceId: spotChecks.deviceId, time: spotChecks.actualCheckTime }
+  const done = and(inArray(visit.deviceId, machines), isNotNull(visit.time))
+  // The last visits to so many devices are as many visits: none on this page or before it is older than they are.
+  const oldest = db
+    .select({ time: devices.lastCheckTime })
+    .from(devices)
+    .where(ofDevices)
+    .orderBy(desc(devices.lastCheckTime))
+    .limit(1)
+    .offset((page + 1) * size - 1)
   const first = min(spotChecks.id)
-  const visits = () =>
-    db
-      .select({ id: first.as('first') })
-      .from(spotChecks)
-      .where(and(inArray(spotChecks.deviceId, machines), isNotNull(spotChecks.actualCheckTime)))
-      .groupBy(spotChecks.deviceId, spotChecks.actualCheckTime)
-  const newest = [desc(spotChecks.actualCheckTime), desc(spotChecks.id)]
-  const shown = visits()
-    .orderBy(desc(spotChecks.actualCheckTime), desc(first))
+  const shown = db
+    .select({ id: first })
+    .from(spotChecks)
+    .where(and(done, gte(visit.time, sql`coalesce(${oldest}, '')`)))
+    .groupBy(visit.deviceId, visit.time)
+    .orderBy(desc(visit.time), desc(first))
     .limit(size)
     .offset(page * size)
-  const totalElements = db.select({ rows: count() }).from(visits().as('visit')).get()!.rows
+  const totalElements = db
+    .select({ rows: count() })
+    .from(db.selectDistinct(visit).from(spotChecks).where(done).as('visit'))
+    .get()!.rows
   return {
     content: db
       .select()
       .from(spotChecks)
       .where(inArray(spotChecks.id, shown))
-      .orderBy(...newest)
+      .orderBy(desc(visit.time), desc(spotChecks.id))
       .all(),
     number: page,
     last: (page + 1) * size >= totalElements,

@@ -1,4 +1,5 @@
-import { and, asc, countDistinct, desc, eq, inArray, sql, type SQL } from 'drizzle-orm'
+import { and, asc, count, countDistinct, desc, eq, inArray, sql, type SQL } from 'drizzle-orm'
+import type { SQLiteColumn } from 'drizzle-orm/sqlite-core'
 import type { Issued } from '../../../contract/learning/records'
 import { db } from '../../core/database'
 import { groupBy } from '../../core/groups'
@@ -30,17 +31,20 @@ export function issuedWhere(where: SQL | undefined, blurry?: string, joined = tr
 
 const isStarted = sql`case when ${distributionUsers.state} <> 0 then ${distributionUsers.userId} end`
 
-/** How many people each of them was issued to, and how many of those have started. */
-function peopleOf(key: SQL, where: SQL | undefined) {
+/**
+ * How many people each of them was issued to, and how many of those have started. One course names
+ * everybody once; with a package each of them counts once for all its courses.
+ */
+function peopleOf(key: SQLiteColumn, ids: string[], counted: typeof countDistinct = count) {
   const rows = db
     .select({
       key: sql<string>`${key}`,
-      userNum: countDistinct(distributionUsers.userId),
-      userLearnedNum: countDistinct(isStarted),
+      userNum: counted(distributionUsers.userId),
+      userLearnedNum: counted(isStarted),
     })
     .from(distributions)
     .innerJoin(distributionUsers, eq(distributionUsers.distributionId, distributions.id))
-    .where(where)
+    .where(inArray(key, ids))
     .groupBy(key)
     .all()
   return new Map(rows.map(({ key, ...people }) => [key, people]))
@@ -61,10 +65,8 @@ export function describedIssues(rows: Together[], userId: string, joined = true)
       .all(),
     ({ packageId }) => packageId,
   )
-  const single = peopleOf(sql`${distributions.id}`, inArray(distributions.id, [...heads.keys()]))
-  const together = joined
-    ? peopleOf(sql`${distributions.packageId}`, inArray(distributions.packageId, packages))
-    : undefined
+  const single = peopleOf(distributions.id, [...heads.keys()])
+  const together = joined ? peopleOf(distributions.packageId, packages, countDistinct) : undefined
   const courseRows = rowsById(
     courses,
     [...heads.values()].map(({ itemId }) => itemId),
