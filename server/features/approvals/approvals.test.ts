@@ -304,3 +304,12 @@ test('menus may call a kind by its other name, and searches find applicant and r
     expect(await found(text)).toContain('issue-1')
   expect(await found('其他问题整改')).not.toContain('issue-1')
 })
+
+test('somebody finds his own applications by their kind, their reason and his own name', async () => {
+  const kinds = async (blurry: string) =>
+    (await get('A1001', 'GET /Apply/pageQuery', { blurry, size: 100 })).content.map(({ flowClass }) => flowClass)
+  const all = await kinds('')
+  expect(await kinds(findUser('user-A1001')!.name)).toEqual(all)
+  expect(await kinds('加班')).toEqual(all.filter(kind => kind === '加班申请'))
+  expect(await kinds(findUser('user-A1002')!.name)).toEqual([])
+})

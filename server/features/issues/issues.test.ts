@@ -490,3 +490,14 @@ test.each([
   const total = Object.values(counts).reduce((sum, num) => sum + num)
   expect(await get(who, 'GET /InspectionScreen/countInspection', { countType: 1 })).toEqual({ total })
 })
+
+test('who reports an issue follows what is done about it, the newest first, and finds it by its text', async () => {
+  const { id } = await reported('hidden', 'B1001', { description: '联轴器护罩缺失' })
+  const followed = async (query: object) =>
+    (await get('B1001', 'GET /ProblemRectification/pageQuery', { size: 500, ...query })).content
+  const all = await followed({})
+  expect(all[0]).toMatchObject({ problemId: id, submitterId: 'user-B1001', description: '联轴器护罩缺失' })
+  expect((await followed({ blurry: '护罩缺失' })).map(({ problemId }) => problemId)).toEqual([id])
+  expect(await followed({ blurry: all[0]!.submitterName })).toEqual(all)
+  expect(await followed({ orderBy: 'submitTime_ASC' })).toEqual(all.toReversed())
+})
