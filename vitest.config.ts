@@ -1,6 +1,7 @@
 import { defineConfig } from 'vitest/config'
 
-const env = { DATA_DIR: ':memory:', DEMO_PASSWORD: 'Demo1234', TZ: 'Asia/Shanghai' }
+// A machine that runs tests may have little room left.
+const env = { DATA_DIR: ':memory:', DEMO_PASSWORD: 'Demo1234', DISK_RESERVE: '0', TZ: 'Asia/Shanghai' }
 
 export default defineConfig({
   test: {
