@@ -22,12 +22,16 @@ const ownLoader: Plugin = {
     id.endsWith('vite/preload-helper.js')
       ? `export { load as __vitePreload } from '${join(import.meta.dirname, 'app/platform/files.ts')}'`
       : undefined,
-  generateBundle(_, bundle) {
-    const code = Object.keys(bundle).filter(file => /\.(js|css)$/.test(file) && !/\/(pdf|docx|xlsx)/.test(file))
-    const styles = Object.values(bundle).map(file => (file.type === 'asset' ? String(file.source) : ''))
-    const pictures = styles.flatMap(style => [...style.matchAll(/url\(\/(static\/[^)]+)/g)].map(([, path]) => path))
-    const files = ['assets/icons.woff2', ...code.sort(), ...pictures]
-    this.emitFile({ type: 'asset', fileName: 'pages.json', source: JSON.stringify(files) })
+  // At the end: the page may take an entry file into itself.
+  generateBundle: {
+    order: 'post',
+    handler(_, bundle) {
+      const code = Object.keys(bundle).filter(file => /\.(js|css)$/.test(file) && !/\/(pdf|docx|xlsx)/.test(file))
+      const styles = Object.values(bundle).map(file => (file.type === 'asset' ? String(file.source) : ''))
+      const pictures = styles.flatMap(style => [...style.matchAll(/url\(\/(static\/[^)]+)/g)].map(([, path]) => path))
+      const files = ['assets/icons.woff2', ...code.sort(), ...pictures]
+      this.emitFile({ type: 'asset', fileName: 'pages.json', source: JSON.stringify(files) })
+    },
   },
 }
 
