@@ -46,7 +46,11 @@ test('messages are read by type, or all at once', async () => {
     .getByText(/清除未读/)
     .click()
   await page.getByRole('button', { name: '是的' }).click()
-  await top(page).getByText('清除未读(0)').waitFor()
+  await top(page).getByText('清除未读(0)').click()
+  // A question that has been answered does not hold up the back key while it fades.
+  await page.getByRole('button', { name: '再想想' }).click()
+  await page.goBack()
+  await page.waitForURL(/vpage\/index/)
 })
 
 test('whoever has followed links on a website comes back in one step, and goes on as before', async () => {
