@@ -1,3 +1,4 @@
+export { default as ApplicationForm } from './ApplicationForm.vue'
 export { default as ApplicationRecord } from './ApplicationRecord.vue'
 export { default as ApprovalFrame } from './ApprovalFrame.vue'
 export { default as CreatorFooter } from './CreatorFooter.vue'
