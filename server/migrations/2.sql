@@ -797,13 +797,11 @@ CREATE INDEX `spot_check_due` ON `spot_check` (`device_id`,`last_day`);
 
 CREATE INDEX `spot_check_visit` ON `spot_check` (`device_id`,`actual_check_time`,`id`);
 
-CREATE INDEX `study_day` ON `study` (`created_time`,`user_id`,`kind`,`distribution_id`,`study_duration`);
-
 CREATE INDEX `study_distribution` ON `study` (`distribution_id`,`user_id`);
 
 CREATE INDEX `study_item` ON `study` (`item_id`,`user_id`);
 
-CREATE INDEX `study_user` ON `study` (`user_id`,`created_time`);
+CREATE INDEX `study_user` ON `study` (`user_id`,`created_time`,`kind`,`distribution_id`,`study_duration`);
 
 CREATE INDEX `task_team_org` ON `task_team` (`org_id`,`task_id`);
 

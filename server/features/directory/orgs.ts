@@ -7,10 +7,12 @@ import type { Handlers, Only } from '../../core/session'
 import { allOrgs, chainOf, districtOf, findOrg, teamsOf, type Org } from './service'
 import { orgs } from './tables'
 
-/** Units as they travel, each with the names above it. */
-const described = (rows: readonly Org[]): OrgRecord[] =>
-  rows.map(org => {
-    const chain = chainOf(org.id).slice(0, -1)
+/** Units as they travel, each with the names above it. The same few are above many. */
+function described(rows: readonly Org[]): OrgRecord[] {
+  const above = new Map<string | null, Org[]>()
+  return rows.map(org => {
+    if (!above.has(org.parentId)) above.set(org.parentId, org.parentId ? chainOf(org.parentId) : [])
+    const chain = above.get(org.parentId)!
     return {
       ...org,
       name: org.label,
@@ -19,6 +21,7 @@ const described = (rows: readonly Org[]): OrgRecord[] =>
       orgNames: chain.map(({ label }) => label).join(','),
     }
   })
+}
 
 const find = (id: string) => must(findOrg(id), '单位不存在')
 

@@ -63,9 +63,8 @@ export const studies = sqliteTable(
     createdTime: text().notNull(),
   },
   row => [
-    index('study_user').on(row.userId, row.createdTime),
-    // Holds all that a ranking of a day adds up.
-    index('study_day').on(row.createdTime, row.userId, row.kind, row.distributionId, row.studyDuration),
+    // Holds all that a ranking adds up.
+    index('study_user').on(row.userId, row.createdTime, row.kind, row.distributionId, row.studyDuration),
     index('study_item').on(row.itemId, row.userId),
     index('study_distribution').on(row.distributionId, row.userId),
   ],

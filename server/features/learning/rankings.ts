@@ -5,16 +5,16 @@ import type { Ranked } from '../../../contract/learning/records'
 import { db } from '../../core/database'
 import { mondayOf, today } from '../../core/dates'
 import { groupBy } from '../../core/groups'
-import { isInYear } from '../../core/search'
+import { isAmong, isInYear } from '../../core/search'
 import type { Handlers, Only } from '../../core/session'
-import { orgNames, teamsOf, usersOf, withinReach } from '../directory/service'
+import { orgNames, teamsOf, usersOf, withinReach, type User } from '../directory/service'
 import { distributions, distributionUsers, studies } from '../issuedLearning/tables'
 
 /** Phones cut what they show to whole seconds: rounded up, a minute is never one second short. */
 export const minutesOf = (seconds: number) => Math.ceil((seconds / 60) * 1e6) / 1e6
 
 /** The seconds that people have studied courses from the first to the last day, all in all and by their own choice. */
-const secondsOf = (first: string, last = first) =>
+const secondsOf = (people: User[], first: string, last = first) =>
   db
     .select({
       userId: studies.userId,
@@ -23,16 +23,25 @@ const secondsOf = (first: string, last = first) =>
     })
     .from(studies)
     .where(
-      and(gte(studies.createdTime, first), lte(studies.createdTime, `${last} 23:59:59`), eq(studies.kind, 'course')),
+      and(
+        isAmong(
+          studies.userId,
+          people.map(({ id }) => id),
+        ),
+        gte(studies.createdTime, first),
+        lte(studies.createdTime, `${last} 23:59:59`),
+        eq(studies.kind, 'course'),
+      ),
     )
     .groupBy(studies.userId)
     .all()
 
 /** What the people of these units have studied on a day, the most diligent first. */
 function timesOf(orgIds: string[], day: string): (Ranked & { hasStudied: boolean })[] {
-  const timeOf = new Map(secondsOf(day).map(time => [time.userId, time]))
+  const people = usersOf(orgIds)
+  const timeOf = new Map(secondsOf(people, day).map(time => [time.userId, time]))
   const teams = orgNames()
-  return usersOf(orgIds)
+  return people
     .map(({ id, jobNumber, name, orgId }) => {
       const { total = 0, own = 0 } = timeOf.get(id) ?? {}
       return {
@@ -77,8 +86,9 @@ export const rankingHandlers: Handlers<
   },
 
   'GET /ReUserLearning/queryFromWeek'({ orgId }, me) {
-    const seconds = new Map(secondsOf(mondayOf(today()), today()).map(({ userId, total }) => [userId, total]))
-    return usersOf(withinReach(me, [orgId]))
+    const people = usersOf(withinReach(me, [orgId]))
+    const seconds = new Map(secondsOf(people, mondayOf(today()), today()).map(({ userId, total }) => [userId, total]))
+    return people
       .map(({ id, name, avatar }) => ({ name, avatar, studyDuration: seconds.get(id) ?? 0 }))
       .sort((a, b) => b.studyDuration - a.studyDuration)
   },
