@@ -1,4 +1,4 @@
-import { inject, onScopeDispose, provide, reactive, shallowReactive, type InjectionKey } from 'vue'
+import { inject, nextTick, onScopeDispose, provide, reactive, shallowReactive, type InjectionKey } from 'vue'
 import { once } from '../../core/guards'
 import { error, toast } from '../../platform/feedback'
 import { useStill } from '../../platform/page'
@@ -99,7 +99,8 @@ export function useForm<Form extends object>(
     const [first] = shown
       .filter(({ message }) => message)
       .sort((a, b) => (a.row!.compareDocumentPosition(b.row!) & Node.DOCUMENT_POSITION_FOLLOWING ? -1 : 1))
-    first?.row!.scrollIntoView({ block: 'center', behavior: 'smooth' })
+    // With its message, which is about to be drawn.
+    void nextTick(() => first?.row?.scrollIntoView({ block: 'center', behavior: 'smooth' }))
     return first?.message
   }
 
