@@ -1,6 +1,3 @@
-import { PHONE } from '../../../contract/account/rules'
-import { error } from '../../platform/feedback'
-
 /** White space is dropped as it is typed. */
 export const withoutSpaces = (text: string) => text.replace(/\s/g, '')
 
@@ -9,6 +6,3 @@ export const asPhone = (before: string) => (typed: string) => {
   const digits = withoutSpaces(typed)
   return before.length === 11 && digits.length === 12 ? before : digits.slice(0, 11)
 }
-
-/** Warns when the field is left, and blocks nothing. */
-export const warnOfPhone = (phone: string) => PHONE.test(phone) || error('请输入正确的手机号')
