@@ -8,7 +8,8 @@ import { must, refuse } from '../../core/refusal'
 import type { Me } from '../../core/session'
 import { findUser } from '../directory/service'
 import { sendMessage } from '../messages/service'
-import { isEnded, logChange, start, subTaskOf, taskOf } from './service'
+import { start } from './progress'
+import { isEnded, logChange, subTaskOf, taskOf } from './records'
 import { dailyTasks } from './tables'
 
 export type DailyTask = typeof dailyTasks.$inferSelect

@@ -12,7 +12,7 @@ import { itemsOf, textsOf, type Plan, type PlanItem } from '../plans/service'
 import { planItems, plans } from '../plans/tables'
 import { addDailyTasks, workedDays } from './demoDays'
 import { finished, own, running, type Scene } from './demoScenes'
-import { rollUpTask } from './service'
+import { rollUpTask } from './progress'
 import { subTasks, taskTeams, teamTasks } from './tables'
 
 const part = (of: number, share: number) => fromHundredths(Math.max(1, Math.round(hundredths(of) * share)))

@@ -9,7 +9,7 @@ import { dailyTasks as dailyTaskTable } from './tables'
 import { users } from '../directory/tables'
 import { operations } from '../operations/tables'
 import { plans } from '../plans/tables'
-import { passOnShares, workOfPeople } from './service'
+import { passOnShares } from './ending'
 
 const { call, get } = await testServer()
 const days = { beginTime: today(), endTime: addDays(today(), 5) }
@@ -394,13 +394,16 @@ test('the work of people under a plan: each once, as director or member, on the 
     row({ taskName: '洒水', directorId: 'user-A1003', memberList: [] }),
   ])
   const daily = (await dailyTasks()).find(({ taskName }) => taskName === '清煤')!
-  const work = (...people: string[]) =>
-    workOfPeople(people, planId, today()).map(({ taskName, status }) => [taskName, status])
-  expect(work('user-A1001', 'user-A1002')).toEqual([['清煤', 1]])
+  const work = async (userIds: string[], date = today()) =>
+    (await get('C1001', 'GET /TaskHandover/getSubTaskInfo', { userIds, planId, date })).map(({ taskName, status }) => [
+      taskName,
+      status,
+    ])
+  expect(await work(['user-A1001', 'user-A1002'])).toEqual([['清煤', 1]])
   await get('A1001', 'POST /DailyTask/submitDailyTask', { id: daily.id, completedNum: 1, completedHours: 1 })
-  expect(work('user-A1002', 'user-A1003').sort()).toEqual([
+  expect((await work(['user-A1002', 'user-A1003'])).sort()).toEqual([
     ['洒水', 1],
     ['清煤', 3],
   ])
-  expect(workOfPeople(['user-A1001'], planId, addDays(today(), 6))).toEqual([])
+  expect(await work(['user-A1001'], addDays(today(), 6))).toEqual([])
 })

@@ -3,12 +3,15 @@ import type { TeamTask as TeamTaskRecord } from '../../../contract/tasks/endpoin
 import { TaskType } from '../../../contract/tasks/types'
 import { db } from '../../core/database'
 import { must } from '../../core/refusal'
+import { rowsById } from '../../core/rows'
 import { contains } from '../../core/search'
 import type { Me } from '../../core/session'
 import { idsByName, namesOf, orgNames } from '../directory/service'
 import { orgs } from '../directory/tables'
 import { operations, planOperations } from '../operations/tables'
-import { planFieldsOf, remainingNums, remainingWeights, taskOf, teamsFor, type TeamTask } from './service'
+import { planItems, plans } from '../plans/tables'
+import { taskOf, teamsFor, type TeamTask } from './records'
+import { remainingNums, remainingWeights } from './shares'
 import { taskTeams, teamTasks } from './tables'
 
 /** Tasks on which one of these teams works, alone or with others. */
@@ -47,6 +50,29 @@ export function ownTask(id: string, me: Me, status: number, message: string): Te
   const task = taskOf(id)
   must(task?.orgId === me.orgId, '任务不存在')
   return must(task!.type === TaskType.OWN.value && task!.status === status && task!, message)
+}
+
+/** Code and names of the plan and item behind some tasks. */
+export function planFieldsOf(tasks: TeamTask[]) {
+  const plansOfTasks = rowsById(
+    plans,
+    tasks.map(({ planId }) => planId),
+  )
+  const items = rowsById(
+    planItems,
+    tasks.map(({ planListId }) => planListId),
+  )
+  return ({ planId, planListId }: TeamTask) => {
+    const plan = plansOfTasks.get(planId ?? '')
+    const item = items.get(planListId ?? '')
+    return {
+      planId: planId ?? '',
+      planCode: plan?.planCode ?? '',
+      planLabel: plan?.planName ?? '',
+      planListId: planListId ?? '',
+      planListLabel: item?.operationLabel ?? '',
+    }
+  }
 }
 
 /** Team tasks with everything that pages show of them. */

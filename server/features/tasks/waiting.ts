@@ -6,7 +6,8 @@ import { today } from '../../core/dates'
 import type { Me } from '../../core/session'
 import { openStates } from './dailyWork'
 import { dailyTasks, subTasks } from './tables'
-import { describeSubTasks, isUnfinished, ofEndedTask, teamsFor } from './service'
+import { isUnfinished, ofEndedTask, teamsFor } from './records'
+import { describeSubTasks } from './subTasks'
 
 /**
  * Unfinished sub-tasks without an open daily task. `isToday`: those to be issued today, because today is

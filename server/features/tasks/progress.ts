@@ -1,0 +1,88 @@
+import { and, eq, isNotNull, max, sql } from 'drizzle-orm'
+import { hundredths, sum } from '../../../contract/core/amounts'
+import { DailyTaskStatus, SubTaskStatus, TaskStatus } from '../../../contract/core/taskModel'
+import { db } from '../../core/database'
+import { now, today } from '../../core/dates'
+import { recordProgress, scheduleOf } from '../plans/service'
+import { subTaskOf, taskOf, type SubTask } from './records'
+import { shareDone, sharesOf } from './shares'
+import { dailyTasks, subTasks, teamTasks } from './tables'
+
+const { IN_PROGRESS, COMPLETED } = SubTaskStatus
+
+/** The first daily task of a sub-task starts it and its task. */
+export function start(subTask: SubTask): void {
+  db.update(subTasks).set({ status: IN_PROGRESS.value }).where(eq(subTasks.id, subTask.id)).run()
+  db.update(teamTasks)
+    .set({ status: TaskStatus.IN_PROGRESS.value })
+    .where(and(eq(teamTasks.id, subTask.teamTaskId), eq(teamTasks.status, TaskStatus.NOT_STARTED.value)))
+    .run()
+}
+
+/** Updates a sub-task from its confirmed daily tasks, then its task, the plan item and the plan. */
+export function rollUp(subTaskId: string): void {
+  const subTask = subTaskOf(subTaskId)!
+  const completedNum = db
+    .select({ num: sql<number>`round(coalesce(sum(${dailyTasks.verifyCompletedNum}), 0), 2)` })
+    .from(dailyTasks)
+    .where(and(eq(dailyTasks.subTaskId, subTaskId), eq(dailyTasks.status, DailyTaskStatus.CONFIRM.value)))
+    .get()!.num
+  const isDone = subTask.status === IN_PROGRESS.value && hundredths(completedNum) >= hundredths(subTask.taskNum)
+  db.update(subTasks)
+    .set({ completedNum, ...(isDone && { status: COMPLETED.value }) })
+    .where(eq(subTasks.id, subTaskId))
+    .run()
+  rollUpTask(subTask.teamTaskId)
+}
+
+/**
+ * Updates the progress of a task and of its plan item. A task with a quantity adds up what was done in
+ * its own unit; one without takes the weighted progress of its sub-tasks. The item gets no more than was
+ * allocated: the rest is for other teams.
+ */
+export function rollUpTask(taskId: string): void {
+  const task = taskOf(taskId)!
+  const completedNum = db
+    .select({ num: sql<number>`round(coalesce(sum(${subTasks.completedNum}), 0), 2)` })
+    .from(subTasks)
+    .where(and(eq(subTasks.teamTaskId, taskId), task.unit ? eq(subTasks.unit, task.unit) : undefined))
+    .get()!.num
+  const schedule =
+    task.taskNum === null
+      ? Math.min(100, sum([sharesOf([taskId], shareDone).get(taskId)]))
+      : scheduleOf([{ weight: 100, completedNum, taskNum: task.taskNum }])
+  const isDone =
+    task.status === TaskStatus.IN_PROGRESS.value &&
+    (task.taskNum === null ? schedule >= 100 : hundredths(completedNum) >= hundredths(task.taskNum))
+  db.update(teamTasks)
+    .set({ completedNum, schedule, ...(isDone && { status: TaskStatus.COMPLETED.value, finishTime: now() }) })
+    .where(eq(teamTasks.id, taskId))
+    .run()
+
+  if (!task.planListId) return
+  recordProgress(
+    task.planListId,
+    db
+      .select({ num: sql<number>`round(sum(min(${teamTasks.completedNum}, ${teamTasks.taskNum})), 2)` })
+      .from(teamTasks)
+      .where(eq(teamTasks.planListId, task.planListId))
+      .get()!.num,
+    lastDayOf,
+  )
+}
+
+/** Work of the last evening is often confirmed on the morning after: what counts is the day of the work. */
+const lastDayOf = (planId: string) =>
+  db
+    .select({ day: max(dailyTasks.dailyTime) })
+    .from(dailyTasks)
+    .innerJoin(subTasks, eq(subTasks.id, dailyTasks.subTaskId))
+    .innerJoin(teamTasks, eq(teamTasks.id, subTasks.teamTaskId))
+    .where(
+      and(
+        eq(teamTasks.planId, planId),
+        isNotNull(teamTasks.planListId),
+        eq(dailyTasks.status, DailyTaskStatus.CONFIRM.value),
+      ),
+    )
+    .get()?.day ?? today()
