@@ -20,6 +20,8 @@ test.concurrent.each(trees)(
       await settled()
       expect(faults, path).toEqual([])
       await page.goBack()
+      // Some lead further back than one page, which takes the browser a moment.
+      await settled()
     }
   },
   600_000,
