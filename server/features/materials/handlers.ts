@@ -1,4 +1,4 @@
-import { desc, eq, like } from 'drizzle-orm'
+import { desc, eq, like, sql } from 'drizzle-orm'
 import { isQuantity } from '../../../contract/core/amounts'
 import { familyOf } from '../../../contract/core/family'
 import type { materials, OfOrders, OrderForm } from '../../../contract/materials/endpoints'
@@ -24,7 +24,7 @@ export function nextNumber(kind: OrderKind, day = today()): string {
     .select({ orderNum: table.orderNum })
     .from(table)
     .where(like(table.orderNum, `${start}%`))
-    .orderBy(desc(table.orderNum))
+    .orderBy(desc(sql`length(${table.orderNum})`), desc(table.orderNum))
     .get()
   return start + String(Number(last?.orderNum.slice(start.length) ?? 0) + 1).padStart(3, '0')
 }

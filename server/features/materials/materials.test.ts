@@ -2,9 +2,12 @@ import { eq } from 'drizzle-orm'
 import { expect, test } from 'vitest'
 import type { OrderForm } from '../../../contract/materials/endpoints'
 import { orderKinds, type OrderKind } from '../../../contract/materials/kinds'
+import { db } from '../../core/database'
 import { testServer } from '../../testing'
 import { addStock, findStock } from '../stock/service'
 import { stockGoods } from '../stock/tables'
+import { nextNumber } from './handlers'
+import { kinds } from './kinds'
 
 const { call, get, decide } = await testServer()
 
@@ -156,4 +159,12 @@ test('the district reads an order line by line, and the team finds it among its 
   const ofTeam = (who: string) => get(who, 'GET /TransferStorageOrder/pageOrderQuery', { orgId: 'team-1-1' })
   expect((await ofTeam('C1001')).content[0]).toMatchObject({ id, transferStorageGoodsBoList: [{}, {}] })
   expect((await ofTeam('C1002')).content).toEqual([])
+})
+
+test('orders are numbered on after the thousandth of a day', () => {
+  const { table } = kinds.inStorage
+  const [first, second] = db.select().from(table).limit(2).all()
+  db.update(table).set({ orderNum: 'RK20260301999' }).where(eq(table.id, first!.id)).run()
+  db.update(table).set({ orderNum: 'RK202603011000' }).where(eq(table.id, second!.id)).run()
+  expect(nextNumber('inStorage', '2026-03-01')).toBe('RK202603011001')
 })
