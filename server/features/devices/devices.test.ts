@@ -83,3 +83,13 @@ test('the task of a spot check, its message and the device itself lead to the sa
     checks,
   )
 })
+
+test('checked devices are found by who was there last', async () => {
+  const found = async (blurry: string) =>
+    (await get('C1001', 'GET /DeviceCheckRecord/pageQueryRecent', { blurry, size: 100 })).content
+  const all = await found('')
+  const name = all[0]!.checkUserName
+  const byName = await found(name)
+  expect(byName).toEqual(all.filter(({ checkUserName }) => checkUserName === name))
+  expect(byName.length).toBeLessThan(all.length)
+})

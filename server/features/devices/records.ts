@@ -1,4 +1,4 @@
-import { and, asc, desc, eq, gte, inArray, lte, ne, or } from 'drizzle-orm'
+import { and, asc, desc, eq, exists, gte, inArray, lte, ne, or } from 'drizzle-orm'
 import type { devices as endpoints } from '../../../contract/devices/endpoints'
 import { db } from '../../core/database'
 import { today } from '../../core/dates'
@@ -22,13 +22,16 @@ interface Search {
 export function checkedDevices({ blurry, teamId }: Search, me: Me) {
   const units = unitsOf({ orgId: teamId ?? me.orgId }, me)
   const checkers = blurry?.trim() ? idsByName(blurry, units) : []
-  const byThem = db.select({ id: spotChecks.id }).from(spotChecks).where(inArray(spotChecks.checkUserId, checkers))
+  const byThem = db
+    .select({ id: spotChecks.id })
+    .from(spotChecks)
+    .where(and(eq(spotChecks.id, devices.lastCheckId), inArray(spotChecks.checkUserId, checkers)))
   return and(
     ne(devices.lastCheckId, ''),
     inArray(devices.teamId, units),
     or(
       contains(blurry, devices.deviceName, devices.deviceCode, devices.specsModel),
-      checkers.length ? inArray(devices.lastCheckId, byThem) : undefined,
+      checkers.length ? exists(byThem) : undefined,
     ),
   )
 }

@@ -1,4 +1,4 @@
-import { and, asc, between, desc, eq, inArray, sql } from 'drizzle-orm'
+import { and, asc, between, desc, eq, exists, inArray, sql } from 'drizzle-orm'
 import { costOf } from '../../../contract/core/amounts'
 import type { In } from '../../../contract/core/endpoint'
 import type {
@@ -48,7 +48,12 @@ export function recordsWhere(
     within(me, [userOrgId, ...(orgId ? scopeOf(orgId) : []), ...orgIdList]),
     month ? ofMonth(month) : undefined,
     named &&
-      inArray(replacements.id, db.select({ id: replacementGoods.replacementId }).from(replacementGoods).where(named)),
+      exists(
+        db
+          .select({ id: replacementGoods.id })
+          .from(replacementGoods)
+          .where(and(eq(replacementGoods.replacementId, replacements.id), named)),
+      ),
     categoryId
       ? inArray(
           replacements.deviceId,

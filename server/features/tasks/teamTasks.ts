@@ -1,4 +1,4 @@
-import { and, asc, eq, inArray, or, type SQL } from 'drizzle-orm'
+import { and, asc, eq, exists, inArray, or, type SQL } from 'drizzle-orm'
 import type { TeamTask as TeamTaskRecord } from '../../../contract/tasks/endpoints'
 import { TaskType } from '../../../contract/tasks/types'
 import { db } from '../../core/database'
@@ -23,13 +23,12 @@ export const recordsWith = (text: string | undefined): SQL | undefined =>
   text?.trim()
     ? or(
         contains(text, teamTasks.taskName),
-        inArray(
-          teamTasks.id,
+        exists(
           db
             .select({ id: taskTeams.taskId })
             .from(taskTeams)
             .innerJoin(orgs, eq(orgs.id, taskTeams.orgId))
-            .where(contains(text, orgs.label)),
+            .where(and(eq(taskTeams.taskId, teamTasks.id), contains(text, orgs.label))),
         ),
         inArray(teamTasks.createdBy, idsByName(text)),
       )
