@@ -31,7 +31,8 @@ export interface TodoCard {
 interface Action {
   text: string
   opens?: Target
-  /** A message instead of opening the page. */ refusal?: () => string | undefined
+  /** A message instead of opening the page. */
+  refusal?: () => string | undefined
 }
 
 export interface Viewer {
