@@ -1,11 +1,11 @@
 // @vitest-environment happy-dom
-import { expect, test, vi } from 'vitest'
+import { beforeAll, expect, test, vi } from 'vitest'
 import { defineComponent, ref } from 'vue'
 import { back, push } from '../platform/navigator'
 import { settled, startApp } from '../testing'
 import { usePagedList } from './usePagedList'
 
-let all = Array.from({ length: 35 }, (_, index) => ({ id: `message-${index}` }))
+let all: { id: string; title?: string }[] = Array.from({ length: 35 }, (_, index) => ({ id: `message-${index}` }))
 const type = ref(1)
 let list!: ReturnType<typeof usePagedList<'/StationMessage/pageQuery'>>
 const List = defineComponent(() => {
@@ -19,14 +19,24 @@ const page = (path: string, screen: typeof List) => ({
   screen: async () => ({ __esModule: true, default: screen }),
 })
 
-test('a list has every row once, though rows come, the user leaves or a load fails; a filter that fails leaves none', async () => {
-  let isOnline = true
+let isOnline = true
+let asked: string[] = []
+const visit = async () => {
+  push('/other')
+  await settled()
+  asked = []
+  back()
+  await settled()
+}
+
+beforeAll(() => {
   vi.stubGlobal('fetch', async (address: string) => {
     if (!isOnline) throw new TypeError('offline')
     const [number, size] = ['page', 'size'].map(name => Number(new URL(address).searchParams.get(name))) as [
       number,
       number,
     ]
+    asked.push(`${number} of ${size}`)
     const content = all.slice(number * size, (number + 1) * size)
     return new Response(
       JSON.stringify({
@@ -38,6 +48,9 @@ test('a list has every row once, though rows come, the user leaves or a load fai
   })
   // Every page is short here, so the list would load whole by itself.
   vi.spyOn(HTMLElement.prototype, 'scrollHeight', 'get').mockReturnValue(2000)
+})
+
+test('a list has every row once, though rows come, the user leaves or a load fails; a filter that fails leaves none', async () => {
   startApp([page('/list', List), page('/other', Other)])
   await settled()
   all = [{ id: 'message-new' }, ...all]
@@ -46,12 +59,6 @@ test('a list has every row once, though rows come, the user leaves or a load fai
   await list.more()
   expect(list.rows).toHaveLength(30)
 
-  const visit = async () => {
-    push('/other')
-    await settled()
-    back()
-    await settled()
-  }
   await visit()
   expect(list.rows).toEqual(all.slice(0, 30))
 
@@ -68,4 +75,31 @@ test('a list has every row once, though rows come, the user leaves or a load fai
   type.value = 2
   await settled()
   expect(list).toMatchObject({ status: 'failed', rows: [], answered: false })
+})
+
+test('whoever comes back to a long list gets the rows around him anew, and all of them when they no longer join on', async () => {
+  isOnline = true
+  all = Array.from({ length: 100 }, (_, index) => ({ id: `row-${index}`, title: 'old' }))
+  // Still the list from before, asked for something else.
+  type.value = 3
+  await settled()
+  while (list.rows.length < 60) await list.more()
+  vi.spyOn(HTMLElement.prototype, 'scrollTop', 'get').mockReturnValue(1000)
+
+  all = all.map(row => ({ ...row, title: 'new' }))
+  await visit()
+  expect(asked).toEqual(['2 of 10', '3 of 10', '4 of 10'])
+  expect(list.rows.map(({ title }) => title)).toEqual(
+    Array.from({ length: 60 }, (_, at) => (at < 20 || at >= 50 ? 'old' : 'new')),
+  )
+
+  all = all.filter(({ id }) => id !== 'row-33')
+  await visit()
+  expect(list.rows.map(({ id }) => id)).toEqual(all.slice(0, 50).map(({ id }) => id))
+  await list.more()
+  expect(list.rows.map(({ id }) => id)).toEqual(all.slice(0, 60).map(({ id }) => id))
+
+  all = [{ id: 'row-new', title: 'new' }, ...all]
+  await visit()
+  expect(list.rows).toEqual(all.slice(0, 60))
 })

@@ -8,11 +8,17 @@ import { Page, type RowOf } from './page'
 /** What the server answers at once. */
 const MOST = 1000
 
+/** Whether it is the same record, whatever has changed in it. */
+const isSame = (one: unknown, other: unknown) => {
+  const [a, b] = [one, other] as ({ id?: string } | undefined)[]
+  return a?.id === undefined ? JSON.stringify(a) === JSON.stringify(b) : a.id === b?.id
+}
+
 interface Options {
   /** The filter. When it changes the list starts anew, whatever was on its way. */
   query?: () => object
   size?: number
-  /** Starts anew each time the page shows. Otherwise the list loads once. */
+  /** Reads again what is seen each time the page shows. Otherwise the list loads once. */
   reloadOnShow?: boolean
   /** Of several lists on one page only the one that is seen grows. */
   isSeen?: () => boolean
@@ -71,11 +77,41 @@ export function usePagedList<P extends PathOf<'GET'>>(
   /** As many rows as there are, so that whoever comes back finds the list where he left it. */
   const reload = (further = 0) =>
     load(true, Math.min(Math.ceil(rows.value.length / size) + further || 1, Math.floor(MOST / size)))
+
+  /** Reads the rows around the seen ones, which may have changed meanwhile. The others stay, as long as they still join on. */
+  async function refresh(): Promise<void> {
+    const known = rows.value
+    const [first, last] = page.seenPart().map(part => Math.floor((part * known.length) / size)) as [number, number]
+    const from = Math.max(first - 1, 0)
+    const parts = Array.from({ length: last + 2 - from }, (_, place) => new Page(url, { size, page: from + place - 1 }))
+    const isComplete = status.value === 'more' || status.value === 'noMore'
+    if (!isComplete || !isSeen() || parts.length * size >= known.length) return reload()
+
+    const mine = cursor
+    status.value = 'loading'
+    try {
+      const found = await newest(Promise.all(parts.map(part => part.more(query()))))
+      if (mine !== cursor || !found) return
+      const fresh = found.flatMap(rows => rows || [])
+      const start = from * size
+      const end = start + fresh.length
+      if (found.includes(false) || (start && !isSame(fresh[0], known[start]))) return await reload()
+      const bottom = parts.at(-1)!
+      const joins = bottom.total === total.value && isSame(fresh.at(-1), known[end - 1])
+      if (!joins) cursor = bottom
+      rows.value = [...known.slice(0, start), ...fresh, ...(joins ? known.slice(end) : [])]
+      total.value = bottom.total
+      status.value = cursor.hasNext ? 'more' : 'noMore'
+    } catch (fault) {
+      failed(textOf(fault))
+      mention(fault)
+    }
+  }
   const more_ = async () => {
     if (status.value === 'more' || status.value === 'failed') await (cursor.para.page < 0 ? reload() : load(false))
   }
 
-  if (reloadOnShow) onShow(() => reload())
+  if (reloadOnShow) onShow(refresh)
   else void reload()
   watch(
     () => JSON.stringify(query()),

@@ -44,6 +44,11 @@ export function usePage<Payload = unknown, Answer = unknown>() {
       close()
     },
     scrollToTop: () => entry.body?.scrollTo({ top: 0 }),
+    /** Where the seen part of the page begins and ends, from 0 to 1. */
+    seenPart(): [number, number] {
+      const { scrollTop, clientHeight, scrollHeight } = entry.body!
+      return [scrollTop, scrollTop + clientHeight].map(place => place / (scrollHeight || 1)) as [number, number]
+    },
     /** Nothing to scroll yet: the next rows have to come by themselves. */
     isShort: () => !!entry.body && entry.body.scrollHeight <= entry.body.clientHeight + 50,
   }
