@@ -21,7 +21,7 @@ test('the frame of the pages', () => {
   }).toEqual({ ownBar: 159, noBackArrow: 3, button: 33, pullDown: 4, shrinks: 14, still: 3 })
 })
 
-test.each<PageRecord>([
+test.each<Omit<PageRecord, 'screen'>>([
   { path: '/pages/info/loginform', title: '登录', ownBar: true },
   { path: '/pagesA/vpage/application/index', title: '应用中心', backArrow: false },
   { path: '/pagesB/vpageA/plan/detail', title: '任务列表', button: { text: '历史记录' } },

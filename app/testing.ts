@@ -3,6 +3,12 @@ import App from './App.vue'
 import { startNavigator } from './platform/navigator'
 import type { PageRecord } from './platform/pages'
 
+export const emptyPage = (path: string): PageRecord => ({
+  path,
+  title: '',
+  screen: async () => ({ __esModule: true, default: () => null }),
+})
+
 /** The app with these pages, the first of them open. For tests of what several pages do together. */
 export function startApp(pages: PageRecord[]): HTMLElement {
   location.hash = pages[0]!.path

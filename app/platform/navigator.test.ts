@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { createApp } from 'vue'
+import type { PageRecord } from './pages'
 
 type Navigator = typeof import('./navigator')
 
@@ -34,14 +35,13 @@ vi.stubGlobal('addEventListener', (_: string, listener: () => void) => (arrive =
 
 const rest = () => new Promise(resolve => setTimeout(resolve, 20))
 
+const emptyPage = (path: string): PageRecord => ({ path, title: '', screen: async () => ({ default: () => null }) })
+
 /** What a first visit does, and each reload. */
 async function start(): Promise<void> {
   vi.resetModules()
   app = await import('./navigator')
-  app.startNavigator(
-    ['/home', '/a', '/b', '/c'].map(path => ({ path, title: '' })),
-    () => '/home',
-  )
+  app.startNavigator(['/home', '/a', '/b', '/c'].map(emptyPage), () => '/home')
 }
 
 const browser = {

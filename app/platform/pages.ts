@@ -16,8 +16,7 @@ export interface PageRecord {
   shrinks?: true
   /** The page does not scroll, only areas within it. */
   still?: true
-  /** Missing until the page is built. */
-  screen?: () => Promise<{ default: Component }>
+  screen: () => Promise<{ default: Component }>
   /** What this copy of the screen has of its own: the screen's props. */
   settings?: Record<string, unknown>
 }

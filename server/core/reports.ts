@@ -1,4 +1,5 @@
 import { once } from 'node:events'
+import { existsSync } from 'node:fs'
 import { readdir, rm } from 'node:fs/promises'
 import { join } from 'node:path'
 import { Worker } from 'node:worker_threads'
@@ -41,6 +42,7 @@ const DAYS_KEPT = 30
 export async function dropOldReports(): Promise<void> {
   const folder = join(dataFolder, 'files')
   const oldest = PREFIX + addDays(today(), -DAYS_KEPT)
+  if (!existsSync(folder)) return
   for (const name of await readdir(folder))
     if (name.startsWith(PREFIX) && name < oldest) await rm(join(folder, name), { force: true })
 }

@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { expect, test, vi } from 'vitest'
 import { push } from '../../platform/navigator'
-import { settled, startApp } from '../../testing'
+import { emptyPage, settled, startApp } from '../../testing'
 import { pages } from './pages'
 
 const CALL = '/pagesC/vpagesA/signIn/index'
@@ -17,7 +17,7 @@ test('a roll call counts as submitted only once it is known who rests', async ()
     const [code, data] = address.includes('querySchedulingGroup') ? [Number(!isReached), resting] : [0, {}]
     return new Response(JSON.stringify({ code, msg: '', data }))
   })
-  const root = startApp([{ path: '/start', title: '' }, ...pages])
+  const root = startApp([emptyPage('/start'), ...pages])
   const top = () => root.querySelector<HTMLElement>('.page:not(.covered)')!
   const submit = () => top().querySelector<HTMLElement>('.page-footer button')!.click()
 

@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { back, push } from '../../platform/navigator'
-import { settled, startApp } from '../../testing'
+import { emptyPage, settled, startApp } from '../../testing'
 import { pages } from './pages'
 
 const leave = { name: '梁宏伟', createdTime: '2026-03-05 08:00:00', leaveReason: '复查', fliePath: [], status: 4 }
@@ -20,7 +20,7 @@ beforeAll(() => {
     const reply = (data: unknown) => new Response(JSON.stringify({ code: data ? 0 : 1, msg: '记录不存在', data }))
     return reply(address.includes('/LeaveDetail/') ? record : {})
   })
-  root = startApp([{ path: '/start', title: '' }, ...pages])
+  root = startApp([emptyPage('/start'), ...pages])
 })
 beforeEach(() => (record = { ...leave }))
 
