@@ -120,9 +120,10 @@ export async function measureApp(address: string): Promise<Figure[]> {
       ['list', '/pagesA/vpage/backlog/index', 'article:not(.quiet)'],
     ] as const) {
       const few = await timeToOpen(page, route, tapped, 3)
-      const many = await timeToOpen(page, route, tapped, 100)
+      // In the middle of a layer, as nine pages of ten are.
+      const many = await timeToOpen(page, route, tapped, 105)
       figures.push({
-        name: `Opening a page over 100 others, from a ${name} (${many.toFixed(1)} ms), against 3 (${few.toFixed(1)} ms)`,
+        name: `Opening a page over 105 others, from a ${name} (${many.toFixed(1)} ms), against 3 (${few.toFixed(1)} ms)`,
         value: many / few,
         unit: 'times',
         most: 1.5,
