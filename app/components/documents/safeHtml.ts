@@ -28,7 +28,7 @@ purifier.addHook('afterSanitizeAttributes', element => {
   }
   // Styles load nothing, not by a detour over a variable either.
   const { style } = element as HTMLElement
-  for (const name of [...(style ?? [])])
+  for (const name of Array.from(style ?? []))
     if (name.startsWith('--') || /url\(|image|src\(/i.test(style.getPropertyValue(name))) style.removeProperty(name)
 })
 
