@@ -1,18 +1,5 @@
 import { endpoint } from '../core/endpoint'
-import {
-  Amount,
-  Code,
-  Id,
-  Instant,
-  Maybe,
-  PageResult,
-  Paging,
-  Plus,
-  Some,
-  Text,
-  Type,
-  type Static,
-} from '../core/schema'
+import { Amount, Code, Id, Instant, Maybe, paged, Plus, Some, Text, Type, type Static } from '../core/schema'
 
 const PaperFields = Type.Object({
   id: Id,
@@ -107,7 +94,7 @@ const PaperFilter = Some({
 
 export const papers = {
   'GET /ExaminationPaperType/list': endpoint(Type.Object({}), Type.Array(Type.Object({ id: Id, name: Text }))),
-  'GET /ExaminationPaper/queryUserPaperPage': endpoint(Plus(PaperFilter, Paging), PageResult(UserPaper)),
+  'GET /ExaminationPaper/queryUserPaperPage': paged(PaperFilter, UserPaper),
   /** The papers that the user can still answer. */
   'GET /ExaminationPaper/personalExaminationPaperList': endpoint(Type.Object({}), Type.Array(PendingPaper)),
   /** Begins an attempt. */
