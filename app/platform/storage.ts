@@ -40,6 +40,18 @@ const structured: (keyof Stored)[] = [
   'examDrafts',
 ]
 
+/** What stays when somebody else logs in: the phone's own, and what is kept by the id of the person it belongs to. */
+const lasting: string[] = [
+  'apphost',
+  'imgurl',
+  'launchFlag',
+  'privacyAccepted',
+  'pushAddress',
+  'proof',
+  'endedToken',
+  'examDrafts',
+] satisfies (keyof Stored)[]
+
 export const storage = {
   /** A missing key reads as the empty text. */
   get<Key extends keyof Stored>(key: Key): Stored[Key] | '' {
@@ -50,4 +62,9 @@ export const storage = {
     localStorage.setItem(key, structured.includes(key) ? JSON.stringify(value) : String(value))
   },
   remove: (...keys: (keyof Stored)[]) => keys.forEach(key => localStorage.removeItem(key)),
+  /** What the phone remembers of a person must not meet the next one. */
+  forgetPerson: () =>
+    Object.keys(localStorage)
+      .filter(key => !lasting.includes(key))
+      .forEach(key => localStorage.removeItem(key)),
 }

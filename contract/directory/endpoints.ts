@@ -16,11 +16,11 @@ export const User = Type.Object({
   avatar: Text,
   /** The motto, not the drawn signature: that is `signatureUrl`. */
   signature: Text,
-  signatureUrl: Text,
   gender: Text,
   orgId: Id,
   orgName: Text,
-  /** The phone number and the birth date: only the user's own. */
+  // Only the user's own.
+  signatureUrl: Text,
   contactInfo: Text,
   birthDate: Text,
 })

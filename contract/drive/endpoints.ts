@@ -15,7 +15,7 @@ export const PanFile = Type.Object({
   fileSize: Code,
   uploadTime: Instant,
   isCollection: Maybe(Code),
-  /** Opens this one file without the drive's token, for whoever gets its link. */
+  /** Opens this one file without the drive's token, for a day. */
   shareBatchNum: Maybe(Text),
   extractionCode: Maybe(Text),
 })
@@ -37,5 +37,7 @@ export const drive = {
   'GET /user/checkuserlogininfo': openEndpoint(Some({ orgId: Id }), Nothing),
   'GET /panFile/getfilelist': openEndpoint(Type.Object(range(10_000)), Type.Object({ list: Type.Array(PanFile) })),
   'GET /panFile/search': openEndpoint(Type.Object({ ...range(1000), fileName: Text }), Type.Array(FoundFile)),
+  /** The same for whoever gets its link, as long as there are the file and the account of whoever asks. */
+  'GET /panFile/share': openEndpoint(Type.Object({ userFileId: Id }), Type.Object({ shareBatchNum: Text })),
   'POST /panFile/changeCollection': openEndpoint(Type.Object({ userFileId: Id, userId: Type.Optional(Id) }), Nothing),
 }

@@ -489,7 +489,7 @@ CREATE TABLE `pan_file` (
 	`upload_time` text NOT NULL,
 	`stored` text DEFAULT '' NOT NULL,
 	`thumbnail` text DEFAULT '' NOT NULL,
-	`share_batch_num` text
+	`secret` text DEFAULT (hex(randomblob(16))) NOT NULL
 );
 
 CREATE TABLE `pan_token` (

@@ -23,8 +23,10 @@ export async function enter({ code, data }: Envelope<{ access_token: string }>):
   }
 
   const { sysUser, clientId } = user.data
-  // What the phone remembers of a person must not meet the next one.
-  if (sysUser.id !== storage.get('userId')) storage.remove('userLogo', 'jobNum', 'signature')
+  if (sysUser.id !== storage.get('userId')) {
+    storage.forgetPerson()
+    storage.set('token', data.access_token)
+  }
   storage.set('LOGIN_USER', true)
   storage.set('userName', sysUser.name)
   storage.set('orgName', sysUser.orgName)

@@ -29,6 +29,7 @@ export const files = {
   getFiles: (folder: Folder) => inside(() => $api.get('/panFile/getfilelist', folder, withToken())),
   searchFiles: (search: Folder & { fileName: string }) =>
     inside(() => $api.get('/panFile/search', search, withToken())),
+  share: ({ userFileId }: PanFile) => inside(() => $api.get('/panFile/share', { userFileId }, withToken())),
   changeCollection: ({ userFileId }: PanFile) =>
     inside(() => $api.payload('/panFile/changeCollection', { userFileId, userId: getUserId() }, withToken())),
 }
@@ -42,5 +43,5 @@ function addressOf(way: string, file: PanFile, isMin: boolean, token: string): s
 export const thumbnailOf = (file: PanFile) => addressOf('preview', file, true, storage.get('ptoken'))
 export const previewOf = (file: PanFile) => addressOf('preview', file, false, storage.get('ptoken'))
 export const downloadOf = (file: PanFile) => addressOf('downloadfile', file, false, storage.get('ptoken'))
-/** Opens this one file, and nothing else of the drive: for what leaves the app. */
+/** Opens this one file, and nothing else of the drive: for other apps. */
 export const linkTo = (file: PanFile) => addressOf('preview', file, false, '')

@@ -118,6 +118,15 @@ test('an answer other than the standard one makes the day abnormal', async () =>
       attendanceTypeName: '出勤',
       mentalityIsNormal: expected,
     })
+    // A colleague learns who is there, and not in which state.
+    const colleague = row.code === 'A1001' ? 'A1002' : 'A1001'
+    const told = [
+      await get(colleague, 'GET /AttendanceDetail/queryOne', { userId: row.userId, queryDate: date }),
+      await get(colleague, 'GET /AttendanceDetail/findByUserIdAndDateAndShiftType', { userId: row.userId, date }),
+      await rowOf(colleague, 'team-1-1', row.userId),
+    ]
+    expect(told[2]).toMatchObject({ isAttendance: 1, mentalityIsNormal: null })
+    expect(JSON.stringify(told)).not.toMatch(/夜里没睡好|"mentalityIsNormal":\d/)
   }
 })
 

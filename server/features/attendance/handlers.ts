@@ -1,6 +1,7 @@
 import { asc } from 'drizzle-orm'
 import type { attendance } from '../../../contract/attendance/endpoints'
 import { sum } from '../../../contract/core/amounts'
+import { Role } from '../../../contract/core/roles'
 import { monthOf } from '../../core/dates'
 import { groupBy } from '../../core/groups'
 import { pageOf } from '../../core/paging'
@@ -37,7 +38,18 @@ const stateOf = (teams: Org[], date: string) =>
   )
 const byTeam = (teams: Org[], date: string) => groupBy(stateOf(teams, date), ({ orgId }) => orgId)
 
-function row({ user, orgId, date, shiftType, planned, record, type }: PersonDay) {
+/** How fit for work somebody was. Members learn it of themselves only. */
+function fitnessOf(userId: string, record: PersonDay['record'], me: Me) {
+  const known = me.role === Role.member && userId !== me.id ? undefined : record
+  return {
+    mentalityIsNormal: known?.mentalityIsNormal ?? null,
+    mentalityRemark: known?.mentalityRemark ?? '',
+    attendanceMentalityList: known?.attendanceMentalityList ?? [],
+  }
+}
+
+function row({ user, orgId, date, shiftType, planned, record, type }: PersonDay, me: Me) {
+  const { mentalityIsNormal, mentalityRemark } = fitnessOf(user.id, record, me)
   return {
     id: record?.id ?? '',
     attendanceId: record?.attendanceId ?? '',
@@ -54,8 +66,8 @@ function row({ user, orgId, date, shiftType, planned, record, type }: PersonDay)
     isAttendance: Number(!!record),
     attendanceType: type?.name ?? '',
     attendanceTypeId: type?.id ?? '',
-    mentalityIsNormal: record?.mentalityIsNormal ?? null,
-    mentalityRemark: record?.mentalityRemark ?? '',
+    mentalityIsNormal,
+    mentalityRemark,
     createdBy: record?.createdBy ?? '',
     createdTime: record?.createdTime ?? '',
     updatedBy: record?.updatedBy ?? '',
@@ -75,7 +87,7 @@ export const attendanceHandlers: Handlers<typeof attendance> = {
     isWithin(orgId, me.orgId)
       ? rollCall(orgId, date).map(({ label, days }) => ({
           shiftType: label,
-          personSchedulingDetailList: days.map(row),
+          personSchedulingDetailList: days.map(day => row(day, me)),
         }))
       : [],
   'GET /PersonSchedulingDetail/querySchedulingPerson': ({ orgId, date }, me) =>
@@ -96,8 +108,10 @@ export const attendanceHandlers: Handlers<typeof attendance> = {
       groups.flatMap(({ personSchedulingDetailList }) => personSchedulingDetailList),
       me,
     ),
-  'GET /AttendanceDetail/findByUserIdAndDateAndShiftType': ({ userId, date }, me) =>
-    (personFor(me, userId) && recordOf(userId, date)) ?? null,
+  'GET /AttendanceDetail/findByUserIdAndDateAndShiftType'({ userId, date }, me) {
+    const record = personFor(me, userId) && recordOf(userId, date)
+    return record ? { ...record, ...fitnessOf(userId, record, me) } : null
+  },
   'GET /Mentality/pageQuery': ({ blurry, ...paging }) =>
     pageOf(mentalities, contains(blurry, mentalities.name), paging, [asc(mentalities.sort)]),
 
@@ -157,7 +171,8 @@ export const attendanceHandlers: Handlers<typeof attendance> = {
   'GET /AttendanceDetail/queryOne'({ userId, queryDate }, me) {
     const user = personFor(me, userId)
     const [day] = user ? daysOf([user], queryDate) : []
-    return { attendanceTypeName: day ? typeName(day) : '', mentalityIsNormal: day?.record?.mentalityIsNormal ?? null }
+    const { mentalityIsNormal } = fitnessOf(userId, day?.record, me)
+    return { attendanceTypeName: day ? typeName(day) : '', mentalityIsNormal }
   },
   'GET /AttendanceMonthly/queryOne'({ userId, queryDate }, me) {
     const user = personFor(me, userId)

@@ -38,7 +38,7 @@ function peopleOf(me: Me, orgIds: string[], blurry?: string): Colleague[] {
 export const userHandlers: Handlers<Only<typeof directory, `${string} /User/${string}`>> = {
   'GET /User/findById'({ id }, me) {
     const user = must(findUser(id), '用户不存在')
-    const own = id === me.id ? {} : { contactInfo: '', birthDate: '' }
+    const own = id === me.id ? {} : { contactInfo: '', birthDate: '', signatureUrl: '' }
     return { ...user, ...own, orgName: findOrg(user.orgId)?.label ?? '' }
   },
 

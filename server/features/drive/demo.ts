@@ -86,7 +86,6 @@ export function driveDemo(): void {
           stored,
           thumbnail: hasPicture ? pictures[number % pictures.length]! : '',
           fileSize: stored ? statSync(join(driveFolder, stored)).size : 0,
-          shareBatchNum: stored && newId(),
         })
         .run()
       number++

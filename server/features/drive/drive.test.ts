@@ -1,7 +1,8 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { testServer } from '../../testing'
 import { sessionIdOf } from '../account/service'
 import { sessions } from '../account/tables'
+import { users } from '../directory/tables'
 import { db } from '../../core/database'
 import { eq } from 'drizzle-orm'
 import { markMatch } from './marking'
@@ -36,9 +37,29 @@ test('a file opens with the token of the drive or with its own link, in parts to
   expect(await open({ token })).toMatchObject({ statusCode: 200, headers: { 'content-type': 'video/mp4' } })
   expect((await open({ token }, { range: 'bytes=0-99' })).rawPayload).toHaveLength(100)
   expect((await open({ token, isMin: 'true' })).headers['content-type']).toBe('image/jpeg')
-  expect((await open({ shareBatchNum: file.shareBatchNum })).statusCode).toBe(200)
   for (const query of [{}, { token: tokenOf('A1001') }, { shareBatchNum: 'x' }])
     expect((await open(query)).statusCode).toBe(404)
+})
+
+test('the key in a listing lasts a day, a shared one as long as the account of whoever shared it', async () => {
+  const file = (await list('/党政工团')).find(({ isDir }: { isDir: number }) => !isDir)
+  const { shareBatchNum } = (await ask('/panFile/share', { userFileId: file.id })).data
+  const open = async (shareBatchNum: string, userFileId = file.id) =>
+    (await server.inject({ url: '/filetransfer/preview', query: { userFileId, shareBatchNum } })).statusCode
+  const other = (await list('/党政工团')).find(({ id, isDir }: typeof file) => !isDir && id !== file.id)
+  expect([await open(file.shareBatchNum), await open(shareBatchNum), await open(shareBatchNum, other.id)]).toEqual([
+    200, 200, 404,
+  ])
+  // Without its last day a key is no other key.
+  expect(await open(file.shareBatchNum.replace(/\.[\d-]+\./, '..'))).toBe(404)
+
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 2 * 86_400_000 })
+  expect([await open(file.shareBatchNum), await open(shareBatchNum)]).toEqual([404, 200])
+  vi.useRealTimers()
+  const account = (isDisabled: number) => db.update(users).set({ isDisabled }).where(eq(users.id, 'user-A1001')).run()
+  account(1)
+  expect([await open(file.shareBatchNum), await open(shareBatchNum)]).toEqual([404, 404])
+  account(0)
 })
 
 test('marks belong to whoever sets them, and the drive closes with the session', async () => {

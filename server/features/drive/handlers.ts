@@ -6,6 +6,7 @@ import { findRow } from '../../core/rows'
 import { contains } from '../../core/search'
 import type { Handlers, Me } from '../../core/session'
 import { mustHold, openDrive } from './access'
+import { keyFor, sharedKey } from './links'
 import { markMatch } from './marking'
 import { panCollections, panFiles } from './tables'
 
@@ -19,6 +20,7 @@ function shown(rows: (typeof panFiles.$inferSelect)[], me: Me): PanFile[] {
   return rows.map(file => ({
     ...file,
     userFileId: file.id,
+    shareBatchNum: file.isDir ? null : keyFor(file, me.id),
     isCollection: collected.some(({ id }) => id === file.id) ? 1 : null,
     extractionCode: null,
   }))
@@ -60,6 +62,11 @@ export const driveHandlers: Handlers<typeof drive> = {
       .limit(pageCount)
       .all()
     return shown(rows, me).map(file => ({ ...file, highLight: { fileName: [markMatch(file.fileName, fileName)] } }))
+  },
+
+  'GET /panFile/share'({ userFileId }, { token }) {
+    const me = mustHold(token)
+    return { shareBatchNum: sharedKey(must(findRow(panFiles, userFileId), '文件不存在'), me.id) }
   },
 
   'POST /panFile/changeCollection'({ userFileId }, { token }) {

@@ -3,6 +3,7 @@ import type { FastifyInstance, FastifyReply } from 'fastify'
 import { findRow } from '../../core/rows'
 import { dataFolder } from '../../core/settings'
 import { holderOf } from './access'
+import { isOpenedBy } from './links'
 import { panFiles } from './tables'
 
 export const driveFolder = join(dataFolder, 'drive')
@@ -18,13 +19,12 @@ interface Wanted {
 export function driveRoutes(server: FastifyInstance): void {
   const send = (
     reply: FastifyReply,
-    { userFileId = '', isMin, shareBatchNum, token = '' }: Wanted,
+    { userFileId = '', isMin, shareBatchNum = '', token = '' }: Wanted,
     asFile: boolean,
   ) => {
     const file = findRow(panFiles, String(userFileId))
-    const isShared = !!file?.shareBatchNum && file.shareBatchNum === shareBatchNum
     const name = isMin === 'true' && file?.thumbnail ? file.thumbnail : file?.stored
-    if (!file || !name || !(isShared || holderOf(String(token))))
+    if (!file || !name || !(isOpenedBy(file, String(shareBatchNum)) || holderOf(String(token))))
       return reply.status(404).send('文件不存在或链接已失效')
     const title = encodeURIComponent(`${file.fileName}.${file.extendName}`)
     void reply.header('content-disposition', `${asFile ? 'attachment' : 'inline'}; filename*=UTF-8''${title}`)

@@ -1,3 +1,4 @@
+import { sql } from 'drizzle-orm'
 import { index, integer, primaryKey, sqliteTable, text } from 'drizzle-orm/sqlite-core'
 import { words } from '../../core/columns'
 
@@ -16,7 +17,10 @@ export const panFiles = sqliteTable(
     /** The names of the stored file and of its small picture. */
     stored: words(),
     thumbnail: words(),
-    shareBatchNum: text(),
+    /** What the keys of its links are made with. */
+    secret: text()
+      .notNull()
+      .default(sql`(hex(randomblob(16)))`),
   },
   file => [index('pan_file_folder').on(file.filePath, file.fileName)],
 )
