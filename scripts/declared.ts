@@ -9,12 +9,12 @@ import { schemaAfter, type Schema } from '../server/core/schema'
 // As a module it takes seconds to load.
 const kit = createRequire(import.meta.url)('drizzle-kit/api') as typeof import('drizzle-kit/api')
 
-const features = join(import.meta.dirname, '../server/features')
+const server = join(import.meta.dirname, '../server')
 
-/** Every table that a feature declares. */
+/** Every table that the core or a feature declares. */
 export async function declaredTables(): Promise<SQLiteTable[]> {
-  const files = readdirSync(features)
-    .map(feature => join(features, feature, 'tables.ts'))
+  const files = ['core', ...readdirSync(join(server, 'features')).map(feature => `features/${feature}`)]
+    .map(folder => join(server, folder, 'tables.ts'))
     .filter(file => existsSync(file))
   const modules = await Promise.all(files.map(file => import(pathToFileURL(file).href) as Promise<object>))
   return modules.flatMap(module => Object.values(module) as unknown[]).filter(value => is(value, SQLiteTable))

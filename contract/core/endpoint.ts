@@ -7,6 +7,8 @@ export interface Endpoint<In extends TSchema = TSchema, Out extends TSchema = TS
   open: Open
   /** A GET that changes something. */
   acts?: boolean
+  /** Carried out whenever it is sent, also for the second time. */
+  fresh?: boolean
 }
 
 export function endpoint<In extends TSchema, Out extends TSchema>(input: In, output: Out): Endpoint<In, Out, false> {
@@ -19,6 +21,9 @@ export function openEndpoint<In extends TSchema, Out extends TSchema>(input: In,
 
 /** Marks a GET that changes something, so that the app never repeats it by itself. Other methods always do. */
 export const acting = <E extends Endpoint>(endpoint: E): E & { acts: true } => ({ ...endpoint, acts: true })
+
+/** Marks a POST that only reads, and what answers with a new key: nobody keeps such an answer. */
+export const fresh = <E extends Endpoint>(endpoint: E): E & { fresh: true } => ({ ...endpoint, fresh: true })
 
 export type In<E extends Endpoint> = Static<E['in']>
 export type Out<E extends Endpoint> = E['out'] extends TNull ? void : Static<E['out']>

@@ -1,4 +1,4 @@
-import { endpoint } from '../core/endpoint'
+import { endpoint, fresh } from '../core/endpoint'
 import { Code, Id, Maybe, paged, Plus, Several, Some, Text, Type, type Static } from '../core/schema'
 
 /** What everybody may know of a colleague. */
@@ -54,7 +54,7 @@ export const directory = {
   'GET /User/findAllByOrgId': endpoint(Type.Object({ orgId: Id }), Type.Array(Colleague)),
   'GET /User/findByOrgId': endpoint(Type.Object({ id: Id }), Type.Array(Colleague)),
   'GET /User/findByOrgIdList': endpoint(Type.Object({ ids: Several(Id) }), Type.Array(Colleague)),
-  'POST /User/countEveryByOrgIds': endpoint(Type.Array(Id, { maxItems: 200 }), Type.Record(Text, Code)),
+  'POST /User/countEveryByOrgIds': fresh(endpoint(Type.Array(Id, { maxItems: 200 }), Type.Record(Text, Code))),
 
   'GET /Org/findById': endpoint(Type.Object({ id: Id }), Org),
   'GET /Org/query': endpoint(Some({ parentId: Id, organizationLevel: Text, blurry: Text }), Type.Array(Org)),

@@ -1,4 +1,4 @@
-import { acting, endpoint, openEndpoint } from '../core/endpoint'
+import { acting, endpoint, fresh, openEndpoint } from '../core/endpoint'
 import { Code, Id, Instant, Maybe, Nothing, Plus, Some, Text, Type, type Static } from '../core/schema'
 
 /** A file or a folder of the drive. */
@@ -33,7 +33,7 @@ const range = (most: number) => ({
 
 /** All but the first are asked with the drive's own token, and know nothing of the session. */
 export const drive = {
-  'GET /user/login': acting(endpoint(Type.Object({}), Type.Object({ token: Text }))),
+  'GET /user/login': fresh(acting(endpoint(Type.Object({}), Type.Object({ token: Text })))),
   'GET /user/checkuserlogininfo': openEndpoint(Some({ orgId: Id }), Nothing),
   'GET /panFile/getfilelist': openEndpoint(Type.Object(range(10_000)), Type.Object({ list: Type.Array(PanFile) })),
   'GET /panFile/search': openEndpoint(Type.Object({ ...range(1000), fileName: Text }), Type.Array(FoundFile)),

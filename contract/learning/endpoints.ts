@@ -1,5 +1,5 @@
 import type { TObject, TProperties } from '@sinclair/typebox'
-import { acting, endpoint } from '../core/endpoint'
+import { acting, endpoint, fresh } from '../core/endpoint'
 import { Code, Day, Id, Nothing, paged, PickedDay, Plus, Some, Text, Type, Words, type Static } from '../core/schema'
 import { IssuedItems } from '../library/records'
 import { Chapter, Course, Issued, IssuedCourse, IssuedToMe, Learner, Ranked, Studied, WholeCourse } from './records'
@@ -158,12 +158,14 @@ const studying = {
     Type.Array(Type.Object({ name: Text, avatar: Text, studyDuration: Code })),
   ),
   /** What the people of a unit have learned this year, month by month. */
-  'POST /ReDistributionResource/countIssuedByYear': endpoint(
-    Type.Object({ orgId: Id }),
-    Type.Object({
-      months: Type.Record(Text, Type.Object({ learedNum: Code, autonomicNum: Code })),
-      totalIssued: Code,
-    }),
+  'POST /ReDistributionResource/countIssuedByYear': fresh(
+    endpoint(
+      Type.Object({ orgId: Id }),
+      Type.Object({
+        months: Type.Record(Text, Type.Object({ learedNum: Code, autonomicNum: Code })),
+        totalIssued: Code,
+      }),
+    ),
   ),
 }
 

@@ -9,6 +9,14 @@ client.exec('PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA busy_t
 // 64 MB. The 2 MB that are usual do not even hold the indexes of one team's year.
 client.exec('PRAGMA cache_size = -65536')
 
+// The driver's own `get` keeps the parameters of the question before when its statement was last asked
+// otherwise, or failed: it answers with somebody else's row. `all` begins anew each time.
+const prepareByDriver = client.prepare.bind(client)
+client.prepare = ((sql: string) => {
+  const statement = prepareByDriver(sql)
+  return Object.assign(statement, { get: (...sent: unknown[]) => statement.all(...sent)[0] })
+}) as typeof client.prepare
+
 /** Most requests send the same few hundred statements: these stay prepared. */
 const KEPT = 500
 const statements = new Map<string, Database.Statement>()

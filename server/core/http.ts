@@ -87,6 +87,8 @@ export function addEndpoints<Endpoints extends Record<string, Endpoint>>(
     const [method, url] = name.split(' ') as ['GET' | 'POST' | 'PUT' | 'DELETE', string]
     const read = reader(endpoint.in, method === 'GET')
     const handler = handlers[name] as AnyHandler
+    // For strangers nothing is kept: there is no end of them.
+    const isKept = !endpoint.open && !endpoint.fresh && (method !== 'GET' || endpoint.acts)
     server.route({
       method,
       url,
@@ -96,13 +98,12 @@ export function addEndpoints<Endpoints extends Record<string, Endpoint>>(
         const who = endpoint.open ? [] : [signedIn(request, identify)]
         const { params, query, body } = request as { params: object; query: object; body: unknown }
         const input = read(Array.isArray(body) ? body : { ...query, ...params, ...(body as object) })
-        const carryOut = async () => transaction(() => handler(input, ...who, visitor(request)))
-        const sentAs = request.headers['request-name']
-        // For strangers nothing is kept: there is no end of them.
-        const data = await (who[0] && sentAs
-          ? answerOnce(`${who[0].id} ${url} ${String(sentAs)}`, carryOut)
-          : carryOut())
-        return { code: 0, msg: '', data: data ?? null }
+        const carryOut = () => handler(input, ...who, visitor(request))
+        const sentAs = isKept && request.headers['request-name']
+        const { data, msg } = sentAs
+          ? await answerOnce(JSON.stringify([who[0]!.id, name, sentAs]), input, carryOut)
+          : { data: await transaction(carryOut), msg: '' }
+        return { code: 0, msg, data: data ?? null }
       },
     })
   }

@@ -1,28 +1,50 @@
-import { createHash } from 'node:crypto'
-import type { InjectOptions } from 'fastify'
-import { expect, test } from 'vitest'
-import { testServer } from '../testing'
-import { answerOnce, MOST } from './repeats'
+import { expect, test, vi } from 'vitest'
+import { db } from './database'
+import { migrate } from './migrations'
+import { refuse } from './refusal'
+import { answerOnce } from './repeats'
+import { answers } from './tables'
 
-const { server, tokenOf } = await testServer()
+migrate()
 
-test('what is sent again under its name is answered from memory, but not for strangers', async () => {
-  const payload = { username: 'A1001', password: createHash('md5').update('Demo1234').digest('hex') }
-  const ask = async (options: InjectOptions) =>
-    (await server.inject({ ...options, headers: { ...options.headers, 'request-name': 'a' } })).json().data
-  const drive = () => ask({ url: '/user/login', headers: { token: tokenOf('A1001') } })
-  const logIn = () => ask({ method: 'POST', url: '/login', payload })
-  expect(await drive()).toEqual(await drive())
-  expect(await logIn()).not.toEqual(await logIn())
+let times = 0
+const count = () => ++times
+
+test('what comes again under its name is not carried out again, and other words are told apart', async () => {
+  const first = await answerOnce('a', { text: '顶板' }, count)
+  expect(first).toEqual({ data: 1, msg: '' })
+  expect(await answerOnce('a', { text: '顶板' }, count)).toEqual(first)
+  expect(await answerOnce('a', { text: '底板' }, count)).toEqual({ data: 1, msg: expect.stringContaining('未生效') })
+  expect(await answerOnce('b', { text: '顶板' }, count)).toEqual({ data: 2, msg: '' })
 })
 
-test('the oldest answers make room for new ones', async () => {
-  let times = 0
-  const ask = (name: string) => answerOnce(name, async () => `${++times}`.padEnd(MOST / 4))
-  for (const name of ['a', 'b', 'c', 'c', 'd']) await ask(name)
-  expect(times).toBe(4)
-  await ask('d')
-  expect(times).toBe(4)
-  await ask('a')
-  expect(times).toBe(5)
+test('a refusal is not kept, and neither is what was changed before it', async () => {
+  const fail = () => {
+    count()
+    refuse('库存不足')
+  }
+  await expect(answerOnce('c', {}, fail)).rejects.toThrow('库存不足')
+  await expect(answerOnce('c', {}, async () => fail())).rejects.toThrow('库存不足')
+  const before = times
+  expect((await answerOnce('c', {}, count)).data).toBe(before + 1)
+})
+
+test('what comes again while the first is still at work waits for it', async () => {
+  const slowly = async () => {
+    await new Promise(resolve => setTimeout(resolve, 20))
+    return count()
+  }
+  const [first, ...others] = await Promise.all([1, 2, 3].map(() => answerOnce('d', {}, slowly)))
+  expect(others).toEqual([first, first])
+})
+
+test('answers go after a week', async () => {
+  vi.useFakeTimers({ now: Date.now() + 6.9 * 86_400_000, toFake: ['Date'] })
+  const before = times
+  expect((await answerOnce('a', {}, count)).data).toBe(1)
+  vi.setSystemTime(Date.now() + 86_400_000)
+  for (const name of ['e', 'f', 'g']) await answerOnce(name, {}, count)
+  vi.useRealTimers()
+  expect(db.select().from(answers).all()).toHaveLength(3)
+  expect(times).toBe(before + 3)
 })

@@ -1,52 +1,56 @@
-/** How long an answer can be asked for again. */
-const KEPT = 60 * 60_000
-/** How much is kept in all, in characters. The oldest makes room. */
-export const MOST = 32 << 20
-/** What an answer takes besides its name and its text. */
-const EACH = 300
+import { createHash } from 'node:crypto'
+import { and, asc, eq, inArray, lt } from 'drizzle-orm'
+import { afterCommit, db, transaction } from './database'
+import { answers } from './tables'
 
-interface Kept {
-  answer: Promise<unknown>
-  time: number
-  size: number
-}
-const answers = new Map<string, Kept>()
-let size = 0
+/** For as long as a phone may send something again. */
+const KEPT = 7 * 86_400_000
 
-function drop(name: string): void {
-  size -= answers.get(name)!.size
-  answers.delete(name)
+const CHANGED = '之前提交的内容已保存，本次修改未生效'
+
+interface Answer {
+  data: unknown
+  msg: string
 }
 
-function makeRoom(): void {
-  for (const [name, { time }] of answers) {
-    if (size <= MOST && time > Date.now() - KEPT) return
-    drop(name)
-  }
+const digest = (text: string) => createHash('sha256').update(text).digest('base64url').slice(0, 22)
+
+/** Each new answer takes the place of old ones, so that there is never much to clear at once. */
+function keep(name: string, words: string, answer: unknown): void {
+  const time = Date.now()
+  const oldest = db.select({ id: answers.id }).from(answers).orderBy(asc(answers.id)).limit(2)
+  db.delete(answers)
+    .where(and(inArray(answers.id, oldest), lt(answers.time, time - KEPT)))
+    .run()
+  db.insert(answers).values({ name, words, answer, time }).run()
 }
+
+/** What goes on after its transaction, such as a new password, by its name. */
+const underway = new Map<string, Promise<unknown>>()
 
 /**
- * Carries out what was sent under a name once. When its answer got lost on the way, the phone sends it
- * again under the same name, and hears what it would have heard.
+ * Carries out what was sent under a name once, and keeps the answer together with what it has changed.
+ * When the answer got lost on the way, the phone sends it again under the same name, and hears what it
+ * would have heard. If people have changed their form meanwhile, they are told that the first one holds.
+ * Whatever was refused has changed nothing, and may go well the next time.
  */
-export function answerOnce(name: string, work: () => Promise<unknown>): Promise<unknown> {
-  makeRoom()
-  const known = answers.get(name)
-  if (known) return known.answer
-  const kept: Kept = { answer: work(), time: Date.now(), size: EACH + name.length }
-  answers.set(name, kept)
-  size += kept.size
-  const isKept = () => answers.get(name) === kept
-  kept.answer.then(
-    answer => {
-      if (!isKept()) return
-      const length = JSON.stringify(answer)?.length ?? 0
-      kept.size += length
-      size += length
-      makeRoom()
-    },
-    // Whatever was refused has changed nothing, and may go well the next time.
-    () => isKept() && drop(name),
-  )
-  return kept.answer
+export async function answerOnce(sentAs: string, input: unknown, work: () => unknown): Promise<Answer> {
+  const name = digest(sentAs)
+  const words = digest(JSON.stringify(input))
+  while (underway.has(name)) await underway.get(name)
+
+  const { data, msg } = transaction((): Answer => {
+    const first = db.select().from(answers).where(eq(answers.name, name)).get()
+    if (first) return { data: first.answer, msg: first.words === words ? '' : CHANGED }
+    const data = work()
+    if (!(data instanceof Promise)) keep(name, words, data)
+    return { data, msg: '' }
+  })
+  if (!(data instanceof Promise)) return { data, msg }
+
+  const kept = data.then(answer => afterCommit(() => transaction(() => keep(name, words, answer))))
+  const settled = kept.catch(() => {}).finally(() => underway.delete(name))
+  underway.set(name, settled)
+  await settled
+  return { data: await data, msg }
 }

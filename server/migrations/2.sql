@@ -22,6 +22,14 @@ CREATE TABLE `album` (
 	`browse_times` integer DEFAULT 0 NOT NULL
 );
 
+CREATE TABLE `answer` (
+	`id` integer PRIMARY KEY NOT NULL,
+	`name` text NOT NULL,
+	`words` text NOT NULL,
+	`answer` text,
+	`time` integer NOT NULL
+);
+
 CREATE TABLE `new_attendance` (
 	`id` text PRIMARY KEY NOT NULL,
 	`user_id` text NOT NULL,
@@ -672,6 +680,8 @@ DROP TABLE `user`;
 ALTER TABLE `new_user` RENAME TO `user`;
 
 CREATE INDEX `album_creator` ON `album` (`created_by`);
+
+CREATE UNIQUE INDEX `answer_name_unique` ON `answer` (`name`);
 
 CREATE INDEX `attendance_day` ON `attendance` (`org_id`,`date`);
 

@@ -1,0 +1,11 @@
+import { integer, sqliteTable, text } from 'drizzle-orm/sqlite-core'
+
+/** What was answered to requests that have a name, the oldest first. */
+export const answers = sqliteTable('answer', {
+  id: integer().primaryKey(),
+  /** Digests: names and bodies may be long. */
+  name: text().notNull().unique(),
+  words: text().notNull(),
+  answer: text({ mode: 'json' }),
+  time: integer().notNull(),
+})
