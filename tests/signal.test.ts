@@ -29,6 +29,8 @@ test('whoever sends again because the answer got lost has asked once', async () 
   await top(page).getByRole('button', { name: '确定' }).click()
   await page.getByText('网络连接失败，请稍后重试').waitFor()
   await expect.poll(() => top(page).getByPlaceholder('请输入').inputValue()).toBe('家中有事')
+  // Whatever is corrected meanwhile, and whatever else gets through.
+  await top(page).getByPlaceholder('请输入').fill('家中有急事')
   await top(page).getByRole('button', { name: '确定' }).click()
   await page.getByText('添加成功').waitFor()
   expect(await own()).toBe(before + 1)

@@ -2,9 +2,10 @@ import { ref } from 'vue'
 import { SESSION_ENDED, type Endpoint, type Envelope, type In, type Out } from '../../contract/core/endpoint'
 import type { FileRecord } from '../../contract/core/schema'
 import type { Endpoints } from '../../contract/endpoints'
-import { error, masked, mention } from '../platform/feedback'
+import { error, masked, mention, tell } from '../platform/feedback'
 import { ENTRY_PAGE, showAgain, stack } from '../platform/navigator'
 import { storage } from '../platform/storage'
+import { nameFor } from './names'
 import { toLogin } from './session'
 import { together } from './together'
 
@@ -117,26 +118,20 @@ async function send<T>(path: string, init: RequestInit, tell = error, by = ask):
 /** How many changes are on their way: shown at the top, since a tap must not seem to have done nothing. */
 export const sending = ref(0)
 
-/** Changes that may have been made although no answer came, and the names under which they went. */
-const unanswered = new Map<string, string>()
-
-/** Sends what changes something. Sent again after its answer got lost it has the same name, and the server does not do it twice. */
-async function change<T>(path: string, init: RequestInit, sets = init.method === 'PUT'): Promise<Envelope<T>> {
-  const words = `${init.method} ${path} ${String(init.body)}`
-  const name = unanswered.get(words) ?? crypto.getRandomValues(new Uint32Array(4)).join('-')
+/**
+ * Sends what changes something. Sent again after its answer got lost it has the same name, and the server does not do it
+ * twice. `about` tells requests to one address apart.
+ */
+async function change<T>(path: string, init: RequestInit, about = ''): Promise<Envelope<T>> {
+  const { name, lose } = nameFor(`${init.method} ${path} ${about}`)
   sending.value++
   try {
-    const envelope = await send<T>(path, { ...init, headers: { ...init.headers, 'Request-Name': name } })
-    // Whoever has gone on to something else means it anew.
-    unanswered.clear()
+    const envelope = await send<T>(path, { ...init, headers: { 'Request-Name': name, ...init.headers } })
+    // The first try was stored, and what has been corrected since was not.
+    if (envelope.code === 0 && envelope.msg) void tell(envelope.msg)
     return envelope
   } catch (reason) {
-    // What a record is set to by now has replaced what it was to be set to before.
-    if (sets)
-      [...unanswered.keys()]
-        .filter(other => other.startsWith(`${init.method} ${path} `))
-        .forEach(other => unanswered.delete(other))
-    unanswered.set(words, name)
+    lose()
     throw reason
   } finally {
     sending.value--
@@ -189,7 +184,7 @@ export const $api = {
     change<Answer<'POST', P>>(
       path,
       json('POST', sessionHeaders(), data, options),
-      [data].flat().some(record => !!(record as { id?: string } | undefined)?.id),
+      (data as { id?: string } | undefined)?.id,
     ),
 
   post: <P extends PathOf<'POST'>>(path: P, ...[data, options]: Args<Sent<'POST', P>>) =>

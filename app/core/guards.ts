@@ -1,4 +1,5 @@
 import { readonly, ref } from 'vue'
+import { useNames } from './names'
 
 /** Of several answers to the same question only the newest counts. */
 export function latest() {
@@ -15,14 +16,18 @@ export function latest() {
   }
 }
 
-/** One at a time: further taps do nothing until the first has ended, however it ends. */
+/**
+ * One at a time: further taps do nothing until the first has ended, however it ends. What it sends keeps its name until
+ * it is answered. The first argument is what it is about.
+ */
 export function once<Arguments extends unknown[]>(work: (...args: Arguments) => Promise<unknown>) {
   const busy = ref(false)
+  const named = useNames()
   const run = async (...args: Arguments): Promise<void> => {
     if (busy.value) return
     busy.value = true
     try {
-      await work(...args)
+      await named(args[0], () => work(...args))
     } finally {
       busy.value = false
     }

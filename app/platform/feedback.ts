@@ -1,12 +1,15 @@
 import { showConfirmDialog, showDialog, showLoadingToast, showToast } from 'vant'
 import 'vant/es/toast/style'
 import 'vant/es/dialog/style'
+import { isOpen } from './popups'
 
 let told = 0
 let toldAt = 0
 let unmask: (() => void) | undefined
 
-/** A short message. An empty one is none. At the top it leaves room for a dialog that opens with it. */
+const hasQuestion = () => [...document.querySelectorAll<HTMLElement>('.van-dialog')].some(isOpen)
+
+/** A short message. An empty one is none. At the top it leaves room for a dialog that is open or opens with it. */
 export function toast(
   message: string | undefined,
   position: 'middle' | 'top' = 'middle',
@@ -16,7 +19,13 @@ export function toast(
   told++
   toldAt = Date.now()
   // Each with a duration of its own: else the kit takes the same message for the one before, and ends both together.
-  showToast({ message, position, type, duration: 2000 + (told % 2), wordBreak: 'break-word' })
+  showToast({
+    message,
+    position: hasQuestion() ? 'top' : position,
+    type,
+    duration: 2000 + (told % 2),
+    wordBreak: 'break-word',
+  })
 }
 
 /** Why something did not work: a message, or whatever a failed request left behind. */
@@ -86,16 +95,19 @@ interface Question {
   cancel?: string
 }
 
+/** The back key answers a question as `closePopup` does. The kit would close any on whatever moves in the history, and answer nobody. */
+const STAYS = { closeOnPopstate: false }
+
 export const ask = (
   message: string,
   { title = '提示', confirm = '确定', cancel = '取消' }: Question = {},
 ): Promise<boolean> =>
-  showConfirmDialog({ title, message, confirmButtonText: confirm, cancelButtonText: cancel }).then(
+  showConfirmDialog({ ...STAYS, title, message, confirmButtonText: confirm, cancelButtonText: cancel }).then(
     () => true,
     () => false,
   )
 
 /** Something that the user has to have read. */
-export const tell = (message: string) => showDialog({ message, confirmButtonText: '确定' })
+export const tell = (message: string) => showDialog({ ...STAYS, message, confirmButtonText: '确定' })
 
 export const askToDelete = (message = '你确定要删除吗？') => ask(message, { confirm: '是的', cancel: '再想想' })

@@ -2,7 +2,7 @@
 const SECOND_PRESS = 300
 
 /** What is on its way out has been answered already. */
-const isOpen = (element: HTMLElement) =>
+export const isOpen = (element: HTMLElement) =>
   element.getClientRects().length > 0 && !element.closest('.covered, [class*=leave-active]')
 
 let closedAt = -SECOND_PRESS

@@ -37,7 +37,11 @@ export function useDayScores(day: Ref<string>) {
   )
 
   const reload = () => Promise.all([rows.load(), counts.load()])
-  const submit = useSend()(sendDays, { done: '考核成功', then: reload, otherwise: reload })
+  const submit = useSend()((_day: string, cards: DayCard[]) => sendDays(cards), {
+    done: '考核成功',
+    then: reload,
+    otherwise: reload,
+  })
 
   function save(): void {
     const open = cards.value.filter(({ row }) => !row.isMonthlyAssess)
@@ -45,7 +49,7 @@ export function useDayScores(day: Ref<string>) {
     if (open.some(card => card.row.taskStatus && !given.includes(card))) return error('还有人员未考核')
     if (!given.length) return error('请提交正确的数据')
     if (!given.every(({ score }) => isScore(score))) return error(SCORE_RULE)
-    void submit(given)
+    void submit(day.value, given)
   }
 
   return {

@@ -22,7 +22,7 @@ export function checkScore(card: MonthCard): void {
   if (isFarOff && card.score !== card.warnedOf) Object.assign(card, { warnedOf: card.score, isDoubtful: true })
 }
 
-const send = (cards: MonthCard[]) =>
+const send = (_month: string, cards: MonthCard[]) =>
   $api.put(
     '/MonthlyAssess/checkUpdate',
     cards.map(({ row: { id, assessDate }, score: actualScore, description, known }) => ({
@@ -41,7 +41,7 @@ export function useMonthScores(month: Ref<string>, isCurrent: Ref<boolean>) {
 
   const submit = useSend()(send, {
     done: '考核成功',
-    then: sent => sent.forEach(card => (card.known = Number(card.score))),
+    then: (_, sent) => sent.forEach(card => (card.known = Number(card.score))),
     otherwise: rows.load,
   })
 
@@ -52,7 +52,7 @@ export function useMonthScores(month: Ref<string>, isCurrent: Ref<boolean>) {
     if (doubtful.length) return error('得分差异过大，请再次确认')
     if (given.some(card => differs(card) && !card.description.trim())) return error('请输入备注说明')
     if (!given.length) return error('请提交正确的数据')
-    void submit(given)
+    void submit(month.value, given)
   }
 
   return {

@@ -9,7 +9,7 @@ export function useComments(sourceId: Readonly<Ref<string>>, sourceType?: number
   const answer = useAnswer(() => $api.get('/Comment/query', { sourceId: sourceId.value }), { about: sourceId })
   const body = ref('')
   const send = useSend()(
-    () => $api.payload('/Comment/add', { sourceType, sourceId: sourceId.value, body: body.value }),
+    (sourceId: string) => $api.payload('/Comment/add', { sourceType, sourceId, body: body.value }),
     {
       done: '评论成功',
       then() {
@@ -22,7 +22,7 @@ export function useComments(sourceId: Readonly<Ref<string>>, sourceType?: number
     rows: computed(() => answer.data ?? []),
     body,
     busy: send.busy,
-    publish: () => (body.value ? send() : error('请输入评论内容')),
+    publish: () => (body.value ? send(sourceId.value) : error('请输入评论内容')),
   })
 }
 export type Comments = ReturnType<typeof useComments>

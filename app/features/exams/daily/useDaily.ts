@@ -54,7 +54,7 @@ export function useDaily(reloadOnShow: boolean) {
     )
   }
 
-  const submit = once(async () => {
+  const submit = once(async (examId: string) => {
     const { question } = today.data!
     const chosen =
       question.type === QuestionType.blanks
@@ -62,7 +62,7 @@ export function useDaily(reloadOnShow: boolean) {
         : question.options.filter((_, place) => picked.value[place])
     if (!chosen.length) return error('请选择答案')
     const answer = Number(isRight(question, chosen))
-    const record = { answer, examOption: JSON.stringify(chosen), examId: question.id, collect: 0, ...sender() }
+    const record = { answer, examOption: JSON.stringify(chosen), examId, collect: 0, ...sender() }
     if (!(await isDone($api.payload('/ExamDetail/add', record)))) return
     success(answer ? '回答正确' : '回答错误')
     await today.load()

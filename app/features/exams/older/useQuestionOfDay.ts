@@ -45,9 +45,9 @@ export function useQuestionOfDay() {
 
   const textOf = (place: number) => question.value!.options[place]!.value ?? ''
 
-  const send = once(async (texts: string[]) => {
+  const send = once(async (examId: string, texts: string[]) => {
     isJudged.value = true
-    const request = $api.payload('/ExamDetail/add', { examId: question.value!.id, examOption: texts.join('||') })
+    const request = $api.payload('/ExamDetail/add', { examId, examOption: texts.join('||') })
     isAnswered.value = await isDone(request)
     isJudged.value = isAnswered.value
   })
@@ -59,15 +59,18 @@ export function useQuestionOfDay() {
       picked.value = others.length < picked.value.length ? others : [...others, place]
     else {
       picked.value = [place]
-      void send([textOf(place)]).then(() => isAnswered.value || (picked.value = []))
+      void send(question.value!.id, [textOf(place)]).then(() => isAnswered.value || (picked.value = []))
     }
   }
 
   function confirm(): void {
     if (question.value!.type === blanks)
-      return void send(question.value!.options.map((_, place) => typed.value[place] ?? ''))
+      return void send(
+        question.value!.id,
+        question.value!.options.map((_, place) => typed.value[place] ?? ''),
+      )
     if (picked.value.length < 2) return error('请至少选择两个选项')
-    void send(picked.value.map(textOf))
+    void send(question.value!.id, picked.value.map(textOf))
   }
 
   onScopeDispose(() => {
