@@ -16,6 +16,13 @@ const ROWS: string[] = [
   // Who counts as at work is told by the type, and a rest day is one of its own.
   "UPDATE attendance_type SET at_work = 1 WHERE name IN ('出勤', '公出', '培训', '迟到')",
   "INSERT INTO attendance_type SELECT 'attendance-type-rest', '休息', 0, 1, 0, 99 WHERE EXISTS (SELECT 1 FROM attendance_type)",
+  // Who owes a rectification, and since when. A refused one is owed again; whose author has left, by his leader.
+  'UPDATE issue_task SET since = substr(created_time, 1, 10)',
+  'UPDATE issue_task SET until = max(since, coalesce((SELECT substr(rectify_time, 1, 10) FROM issue WHERE id = problem_id), since)) WHERE status = 1',
+  "UPDATE issue_task SET status = 0, until = NULL, worker_id = CASE WHEN worker_id IN (SELECT id FROM user WHERE is_disabled = 1) THEN '' ELSE worker_id END WHERE task_type % 3 > 0 AND problem_id IN (SELECT id FROM issue WHERE status = 5)",
+  // Other applications that were refused to somebody who has left end, and hold no goods.
+  "UPDATE application SET apply_state = 5 WHERE apply_state = 4 AND flow_class LIKE '%申请' AND created_by IN (SELECT id FROM user WHERE is_disabled = 1)",
+  'DELETE FROM stock_lock WHERE source_id IN (SELECT source_id FROM application WHERE apply_state = 5)',
 ]
 
 /** Columns that would be unreadable in the rows that are there: only their feature knows an empty value. */

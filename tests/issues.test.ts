@@ -88,13 +88,26 @@ test('a hidden danger is reported with a picture, handed on, put right, refused,
   await card(worker, '隐患整改确认').click()
   await top(worker).getByText('重新提交').waitFor()
   await top(worker).getByRole('button', { name: '重新编辑' }).waitFor({ state: 'hidden' })
-  await decide(leader, '/pagesC', '隐患整改确认', '已装新护网', '同意')
+  await decide(leader, '/pagesC', '隐患整改确认', '已装新护网', '驳回')
+
+  // It also waits among his tasks, with what he has written so far.
+  await visit(worker, '/pagesA/vpage/backlog/index')
+  await card(worker, danger).getByText('驳回').waitFor()
+  await card(worker, danger).click()
+  await top(worker).getByText('不同意').last().waitFor()
+  await tap(worker, '去处理')
+  await expect.poll(() => top(worker).locator('textarea').inputValue()).toBe('已装新护网')
+  await top(worker).locator('textarea').fill('已装新护网并紧固')
+  await tap(worker, '确定')
+  await worker.waitForURL(/backlog/)
+  await card(worker, danger).waitFor({ state: 'hidden' })
+  await decide(leader, '/pagesC', '隐患整改确认', '已装新护网并紧固', '同意')
 
   await visit(reporter, '/pagesA/vpageA/hiddenDanger/hiddenDanger')
   await tap(reporter, '查看记录')
   await card(reporter, danger).getByText('已完成').waitFor()
   await card(reporter, danger).click()
-  await top(reporter).getByText('已装新护网').waitFor()
+  await top(reporter).getByText('已装新护网并紧固').waitFor()
   await top(reporter).getByAltText('审核通过').waitFor()
   // One of the report, and both of the result.
   expect(

@@ -49,7 +49,8 @@ const OrgPath = Type.Object({ orgNameByDelimiter: Text, orgIdByDelimiter: Text }
 
 export const directory = {
   'GET /User/findById': endpoint(Type.Object({ id: Id }), User),
-  'GET /User/query': endpoint(Some({ orgId: Id, blurry: Text }), Type.Array(Colleague)),
+  /** `anywhere`: whoever is searched for by name may work in any unit. */
+  'GET /User/query': endpoint(Some({ orgId: Id, blurry: Text, anywhere: Code }), Type.Array(Colleague)),
   'GET /User/pageQuery': paged(Some({ blurry: Text }), Colleague),
   'GET /User/findAllByOrgId': endpoint(Type.Object({ orgId: Id }), Type.Array(Colleague)),
   'GET /User/findByOrgId': endpoint(Type.Object({ id: Id }), Type.Array(Colleague)),

@@ -259,6 +259,8 @@ export const RectifyTask = Type.Object({
   submitterId: Id,
   submitterName: Text,
   description: Text,
+  /** Of the issue: a code of `InspectStatus`. */
+  problemStatus: Code,
 })
 export type RectifyTask = Static<typeof RectifyTask>
 

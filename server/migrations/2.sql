@@ -4,8 +4,6 @@ DROP TABLE `device_check_item`;
 
 DROP INDEX `issue_submitter`;
 
-DROP INDEX `issue_task_problem`;
-
 DROP INDEX `leave_user`;
 
 DROP INDEX `task_team_org`;
@@ -29,6 +27,28 @@ CREATE TABLE `answer` (
 	`answer` text,
 	`time` integer NOT NULL
 );
+
+CREATE TABLE `new_application` (
+	`id` text PRIMARY KEY NOT NULL,
+	`instance_id` text NOT NULL,
+	`flow_class` text NOT NULL,
+	`source_id` text NOT NULL,
+	`apply_state` integer NOT NULL,
+	`created_by` text NOT NULL,
+	`started_by` text,
+	`created_time` text NOT NULL,
+	`submitted_time` text NOT NULL,
+	`round` integer DEFAULT 0 NOT NULL,
+	`steps` text NOT NULL,
+	`steps_done` integer DEFAULT 0 NOT NULL,
+	`summary` text DEFAULT '' NOT NULL
+);
+
+INSERT INTO `new_application` (`id`, `instance_id`, `flow_class`, `source_id`, `apply_state`, `created_by`, `created_time`, `submitted_time`, `round`, `steps`, `steps_done`, `summary`) SELECT `id`, `instance_id`, `flow_class`, `source_id`, `apply_state`, `created_by`, `created_time`, `submitted_time`, `round`, `steps`, `steps_done`, `summary` FROM `application`;
+
+DROP TABLE `application`;
+
+ALTER TABLE `new_application` RENAME TO `application`;
 
 CREATE TABLE `new_attendance` (
 	`id` text PRIMARY KEY NOT NULL,
@@ -352,6 +372,23 @@ CREATE TABLE `innovation` (
 	`map_list` text DEFAULT '[]' NOT NULL,
 	`file_list` text DEFAULT '[]' NOT NULL
 );
+
+CREATE TABLE `new_issue_task` (
+	`id` text PRIMARY KEY NOT NULL,
+	`problem_id` text NOT NULL,
+	`task_type` integer NOT NULL,
+	`status` integer DEFAULT 0 NOT NULL,
+	`worker_id` text DEFAULT '' NOT NULL,
+	`created_time` text NOT NULL,
+	`since` text DEFAULT '' NOT NULL,
+	`until` text
+);
+
+INSERT INTO `new_issue_task` (`id`, `problem_id`, `task_type`, `status`, `worker_id`, `created_time`, `since`) SELECT `id`, `problem_id`, `task_type`, `status`, `worker_id`, `created_time`, '' FROM `issue_task`;
+
+DROP TABLE `issue_task`;
+
+ALTER TABLE `new_issue_task` RENAME TO `issue_task`;
 
 CREATE TABLE `learning_signature` (
 	`distribution_id` text NOT NULL,
@@ -683,6 +720,12 @@ CREATE INDEX `album_creator` ON `album` (`created_by`);
 
 CREATE UNIQUE INDEX `answer_name_unique` ON `answer` (`name`);
 
+CREATE INDEX `application_creator` ON `application` (`created_by`,`created_time`);
+
+CREATE UNIQUE INDEX `application_instance` ON `application` (`instance_id`);
+
+CREATE UNIQUE INDEX `application_source` ON `application` (`source_id`);
+
 CREATE INDEX `attendance_day` ON `attendance` (`org_id`,`date`);
 
 CREATE UNIQUE INDEX `attendance_person` ON `attendance` (`user_id`,`date`);
@@ -754,6 +797,8 @@ CREATE INDEX `issue_day` ON `issue` (`kind`,`check_date`);
 CREATE INDEX `issue_submitter` ON `issue` (`submitter_id`,`id`);
 
 CREATE INDEX `issue_task_problem` ON `issue_task` (`problem_id`,`task_type`,`created_time`,`id`);
+
+CREATE INDEX `issue_task_worker` ON `issue_task` (`worker_id`,`status`);
 
 CREATE INDEX `leave_user` ON `leave` (`user_id`,`end_time`,`begin_time`);
 
@@ -834,3 +879,13 @@ DELETE FROM device_task;
 UPDATE attendance_type SET at_work = 1 WHERE name IN ('出勤', '公出', '培训', '迟到');
 
 INSERT INTO attendance_type SELECT 'attendance-type-rest', '休息', 0, 1, 0, 99 WHERE EXISTS (SELECT 1 FROM attendance_type);
+
+UPDATE issue_task SET since = substr(created_time, 1, 10);
+
+UPDATE issue_task SET until = max(since, coalesce((SELECT substr(rectify_time, 1, 10) FROM issue WHERE id = problem_id), since)) WHERE status = 1;
+
+UPDATE issue_task SET status = 0, until = NULL, worker_id = CASE WHEN worker_id IN (SELECT id FROM user WHERE is_disabled = 1) THEN '' ELSE worker_id END WHERE task_type % 3 > 0 AND problem_id IN (SELECT id FROM issue WHERE status = 5);
+
+UPDATE application SET apply_state = 5 WHERE apply_state = 4 AND flow_class LIKE '%申请' AND created_by IN (SELECT id FROM user WHERE is_disabled = 1);
+
+DELETE FROM stock_lock WHERE source_id IN (SELECT source_id FROM application WHERE apply_state = 5);

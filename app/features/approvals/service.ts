@@ -1,5 +1,6 @@
 export { default as ApplicationForm } from './ApplicationForm.vue'
 export { default as ApplicationRecord } from './ApplicationRecord.vue'
+export { default as ApprovalHistory } from './ApprovalHistory.vue'
 export { default as ApprovalFrame } from './ApprovalFrame.vue'
 export { default as CreatorFooter } from './CreatorFooter.vue'
 export { default as RecordHead } from './RecordHead.vue'

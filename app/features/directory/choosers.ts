@@ -14,6 +14,8 @@ export interface Wish {
   excludeId?: string
   excludeIds?: string[]
   orgId?: string
+  /** Beside those of the unit, people of all others are found by their names. */
+  anywhere?: boolean
   /** Further fields for the request. */
   params?: object
 }
@@ -23,6 +25,8 @@ export interface Candidate {
   id: string
   text: string
   code?: string
+  /** Where somebody works, if that is not the same for all. */
+  place?: string | false
   answer: object
 }
 
@@ -46,9 +50,15 @@ const begunPlansOf = (plans: PlanChoice[]) =>
 
 export const choosers = {
   people: {
-    load: ({ orgId = getOrgId() }, blurry) =>
-      mapped($api.get('/User/query', { blurry, orgId }), people =>
-        people.map(({ id, name, jobNumber }) => ({ id, code: jobNumber, text: name, answer: { id, name, jobNumber } })),
+    load: ({ orgId = getOrgId(), anywhere }, blurry) =>
+      mapped($api.get('/User/query', { blurry, orgId, ...(anywhere && { anywhere: 1 }) }), people =>
+        people.map(({ id, name, jobNumber, orgShortNames }) => ({
+          id,
+          code: jobNumber,
+          text: name,
+          place: anywhere && orgShortNames,
+          answer: { id, name, jobNumber },
+        })),
       ),
     empty: '用户没搜索到',
     confirm: '确认',

@@ -1,3 +1,4 @@
+import { InspectStatus } from '../../../contract/core/recordModel'
 import { Role } from '../../../contract/core/roles'
 import {
   kindOfTask,
@@ -30,6 +31,7 @@ export function problemCard(row: Problem, viewer: Viewer): TodoCard | undefined 
 
   const { typeLabel, descriptionLabel }: RectifiedKind = rectifiedKinds[kind]
   const isMine = row.status === 0 && String(row.workerId) === userId
+  const isRefused = row.status === 0 && row.problemStatus === InspectStatus.Reject.value
   const urgency = fdict(row.urgencyDegree, dict.urgencyDegree)
   const reporter: [string, string] = ['提报人员：', row.submitterName]
   const level: [string, string] = ['检查级别：', fdict(row.checkLevel, dict.checkLevel)]
@@ -39,7 +41,10 @@ export function problemCard(row: Problem, viewer: Viewer): TodoCard | undefined 
         ? '质量外部结果提交'
         : titles[kind][stage],
     ...(role === Role.leader && kind === 'else' && stage === Stage.result && { briefTitle: '其它问题结果提交' }),
-    tags: urgency ? [{ text: urgency, tone: 'red' }] : [],
+    tags: [
+      ...(urgency ? [{ text: urgency, tone: 'red' as const }] : []),
+      ...(isRefused ? [{ text: '驳回', tone: 'red' as const }] : []),
+    ],
     date: fdate(row.createdTime),
     lines: [
       ...(typeLabel

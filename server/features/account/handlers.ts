@@ -5,7 +5,7 @@ import { db, transaction } from '../../core/database'
 import { hashPassword, isPassword } from '../../core/passwords'
 import { must, refuse } from '../../core/refusal'
 import type { Handlers, Me } from '../../core/session'
-import { passOnSteps } from '../approvals/service'
+import { passOnSteps, revokeRefused } from '../approvals/service'
 import { passOnDays } from '../dailyTasks/service'
 import { chainOf, findOrg, findUser, type User } from '../directory/service'
 import { users } from '../directory/tables'
@@ -164,7 +164,8 @@ export const accountHandlers: Handlers<typeof account> = {
     isSelf(id, me)
     db.update(users).set({ isDisabled: 1 }).where(eq(users.id, me.id)).run()
     passOnSteps(me.id)
-    passOnTasks(me.id)
+    revokeRefused(me.id)
+    passOnTasks(me)
     passOnDays(me)
     passOnShares(me)
     endSessions(me.id)

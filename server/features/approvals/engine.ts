@@ -25,8 +25,9 @@ export interface Hooks {
   /** These may refuse: then the whole step is undone, and whoever took it reads why. */
   onSubmitted?(sourceId: string, me: Me): void
   onPassed?(sourceId: string, me: Me): void
-  onRefused?(sourceId: string, me: Me): void
-  onRevoked?(sourceId: string, me: Me): void
+  onRefused?(sourceId: string, me: Me, reason: string): void
+  /** Also when the applicant has left and can send it no more. */
+  onRevoked?(sourceId: string): void
   onDeleted?(sourceId: string, me: Me): void
 }
 
@@ -99,6 +100,24 @@ export function passOnSteps(userId: string): void {
       )
   }
 }
+
+/** Takes an application back for good. */
+export function revoke(application: Application): void {
+  const { flowClass, sourceId, createdBy } = application
+  closeStep(application)
+  note(application, createdBy, '', '撤销申请')
+  change(application, { applyState: AuditStatus.Cancel.value })
+  hooksOf(flowClass).onRevoked?.(sourceId)
+}
+
+/** What was refused waits for the applicant to send it again. Once he has left, nobody could, nor give it up. */
+export const revokeRefused = (userId: string): void =>
+  db
+    .select()
+    .from(applications)
+    .where(and(eq(applications.createdBy, userId), eq(applications.applyState, AuditStatus.Refuse.value)))
+    .all()
+    .forEach(revoke)
 
 /** Starts a round from its first step. */
 export function submit(application: Application, steps: string[][], time = now()): void {

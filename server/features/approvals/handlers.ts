@@ -4,7 +4,8 @@ import { AuditStatus } from '../../../contract/core/recordModel'
 import { db } from '../../core/database'
 import { must, refuse } from '../../core/refusal'
 import type { Handlers } from '../../core/session'
-import { decide, hooksOf } from './engine'
+import { findUser } from '../directory/service'
+import { decide, hooksOf, revokeRefused } from './engine'
 import { listHandlers } from './lists'
 import { applications, candidates } from './tables'
 
@@ -29,9 +30,11 @@ export const approvalsHandlers: Handlers<typeof approvals> = {
     if (!asked.some(({ userId }) => userId === me.id)) refuse('您不是当前审批人')
     if (result !== '同意' && result !== '不同意') refuse('请选择同意或不同意')
 
-    const { applyState, flowClass, sourceId } = decide(application, me.id, result, message)
+    const { applyState, flowClass, sourceId, createdBy } = decide(application, me.id, result, message)
     const hooks = hooksOf(flowClass)
     if (applyState === AuditStatus.Pass.value) hooks.onPassed?.(sourceId, me)
-    if (applyState === AuditStatus.Refuse.value) hooks.onRefused?.(sourceId, me)
+    if (applyState !== AuditStatus.Refuse.value) return
+    if (findUser(createdBy)!.isDisabled) revokeRefused(createdBy)
+    else hooks.onRefused?.(sourceId, me, message)
   },
 }

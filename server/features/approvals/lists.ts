@@ -68,7 +68,7 @@ function history(where: SQL, me: Me): History {
   const found = db
     .select({ application: applications, name: users.name, avatar: users.avatar })
     .from(applications)
-    .innerJoin(users, eq(users.id, applications.createdBy))
+    .innerJoin(users, eq(users.id, sql`coalesce(${applications.startedBy}, ${applications.createdBy})`))
     .where(where)
     .get()
   if (!found?.application.round) return refuse('')

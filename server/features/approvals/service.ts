@@ -20,13 +20,15 @@ import {
   note,
   passOnSteps,
   registerFamily,
+  revoke,
+  revokeRefused,
   submit,
   type Application,
   type Hooks,
 } from './engine'
 import { applications, candidates, events, type ApplyState } from './tables'
 
-export { passOnSteps, registerFamily, type Application, type ApplyState }
+export { passOnSteps, registerFamily, revokeRefused, type Application, type ApplyState }
 
 const { Draft, Unaudit, Refuse, Cancel } = AuditStatus
 
@@ -55,22 +57,24 @@ function create(kind: Kind, sourceId: string, createdBy: string, createdTime: st
     .get()
 }
 
+/** What somebody has left behind goes on under whoever submits it next. */
+function inherited(application: Application, me: Me): Application {
+  const { createdBy, startedBy } = application
+  if (!findUser(createdBy)!.isDisabled) return application
+  return change(application, { createdBy: me.id, startedBy: startedBy ?? createdBy, applyState: Draft.value })
+}
+
 /**
  * Submits a record for approval, for the first time or again after a refusal. `steps` names who may
  * decide, step by step, when it is not the usual people.
  */
 export function submitForApproval(kind: Kind, sourceId: string, me: Me, steps = stepsFor(kind, me)): void {
   const present = applicationOf(sourceId)
-  submit(present ? mustBe(present, me, '提交', Draft, Refuse) : create(kind, sourceId, me.id, now()), steps)
+  submit(
+    present ? mustBe(inherited(present, me), me, '提交', Draft, Refuse) : create(kind, sourceId, me.id, now()),
+    steps,
+  )
   hooksOf(kind).onSubmitted?.(sourceId, me)
-}
-
-function revoke(sourceId: string, me: Me): void {
-  const application = mustBe(applicationOf(sourceId), me, '撤销', Unaudit)
-  closeStep(application)
-  note(application, me.id, '', '撤销申请')
-  change(application, { applyState: Cancel.value })
-  hooksOf(application.flowClass).onRevoked?.(sourceId, me)
 }
 
 /** Removes the application; `onDeleted` removes the record. */
@@ -142,7 +146,7 @@ export function recordsOf<Table extends RecordTable, Form>(
       const { applyState, createdTime } = applicationOf(id)!
       return { ...record, name: findUser(record.userId)!.name, createdTime, status: applyState }
     },
-    cancel: ({ id }: { id: string }, me: Me): void => revoke(find(id).id, me),
+    cancel: ({ id }: { id: string }, me: Me): void => revoke(mustBe(applicationOf(find(id).id), me, '撤销', Unaudit)),
     delete: (ids: string[], me: Me): void => ids.forEach(id => deleteApplication(find(id).id, me)),
   }
 }

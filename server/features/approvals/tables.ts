@@ -16,6 +16,8 @@ export const applications = sqliteTable(
     sourceId: text().notNull(),
     applyState: integer().notNull().$type<ApplyState>(),
     createdBy: text().notNull(),
+    /** Who submitted it first, if he has left and it went on under somebody else. */
+    startedBy: text(),
     /** When it was submitted for the first time, and for the last. */
     createdTime: text().notNull(),
     submittedTime: text().notNull(),

@@ -30,6 +30,12 @@ test('people are found by part of the name or job number, and signs mean themsel
   expect(await get('A1001', 'GET /User/query', { blurry: '%' })).toEqual([])
 })
 
+test('whoever has helped from outside is found by his name, and nobody else with him', async () => {
+  const search = (blurry: string) => get('C1001', 'GET /User/query', { blurry, orgId: district, anywhere: 1 })
+  expect(await search('C1004')).toMatchObject([{ jobNumber: 'C1004', orgId: foreign }])
+  expect((await search('')).some(({ orgId }) => orgId === foreign)).toBe(false)
+})
+
 test('the head count of a unit is the number of its people', async () => {
   const people = await get('B1001', 'GET /User/findAllByOrgId', { orgId: district })
   const counts = await get('B1001', 'POST /User/countEveryByOrgIds', [district, own])

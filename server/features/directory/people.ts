@@ -5,7 +5,7 @@ import { count, mapPage, pageOf } from '../../core/paging'
 import { must } from '../../core/refusal'
 import { contains } from '../../core/search'
 import type { Handlers, Me, Only } from '../../core/session'
-import { chainOf, findOrg, findUser, reachOf, withinReach, type User } from './service'
+import { allOrgs, chainOf, findOrg, findUser, reachOf, withinReach, type User } from './service'
 import { users } from './tables'
 
 const active = (orgIds: string[], blurry?: string) =>
@@ -35,6 +35,23 @@ function peopleOf(me: Me, orgIds: string[], blurry?: string): Colleague[] {
   return placed(found.sort((a, b) => units.indexOf(a.orgId) - units.indexOf(b.orgId)))
 }
 
+/** Whoever helps from outside can be of any unit: he is found by his name. */
+const foundAnywhere = (blurry: string): Colleague[] =>
+  placed(
+    db
+      .select()
+      .from(users)
+      .where(
+        active(
+          allOrgs().map(({ id }) => id),
+          blurry,
+        ),
+      )
+      .orderBy(asc(users.jobNumber))
+      .limit(100)
+      .all(),
+  )
+
 export const userHandlers: Handlers<Only<typeof directory, `${string} /User/${string}`>> = {
   'GET /User/findById'({ id }, me) {
     const user = must(findUser(id), '用户不存在')
@@ -42,7 +59,8 @@ export const userHandlers: Handlers<Only<typeof directory, `${string} /User/${st
     return { ...user, ...own, orgName: findOrg(user.orgId)?.label ?? '' }
   },
 
-  'GET /User/query': ({ orgId, blurry }, me) => peopleOf(me, [orgId ?? me.orgId], blurry),
+  'GET /User/query': ({ orgId, blurry, anywhere }, me) =>
+    anywhere && blurry?.trim() ? foundAnywhere(blurry) : peopleOf(me, [orgId ?? me.orgId], blurry),
   'GET /User/findAllByOrgId': ({ orgId }, me) => peopleOf(me, [orgId]),
   'GET /User/findByOrgId': ({ id }, me) => peopleOf(me, [id]),
   'GET /User/findByOrgIdList': ({ ids }, me) => peopleOf(me, ids),

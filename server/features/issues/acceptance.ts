@@ -1,12 +1,11 @@
 import { AuditStatus, InspectStatus } from '../../../contract/core/recordModel'
 import { Role } from '../../../contract/core/roles'
 import { rectifiedKinds } from '../../../contract/issues/kinds'
-import { MessageType } from '../../../contract/messages/types'
 import type { Me } from '../../core/session'
 import { applicationOf, registerFamily, submitForApproval, type ApplyState } from '../approvals/service'
 import { leadersOf } from '../directory/service'
-import { sendMessage } from '../messages/service'
 import { change, findIssue, isShownTo, type Issue } from './records'
+import { askAgain, handBack } from './steps'
 
 /** Where an issue stands while the application for its acceptance stands here. */
 const statusAt: Record<ApplyState, number> = {
@@ -18,19 +17,14 @@ const statusAt: Record<ApplyState, number> = {
   [AuditStatus.Cancel.value]: InspectStatus.Cancel.value,
 }
 
-for (const { application, name } of Object.values(rectifiedKinds)) {
+for (const { application } of Object.values(rectifiedKinds)) {
   registerFamily(application, {
     summary: id => findIssue(id)?.description ?? '',
     worker: id => findIssue(id)?.rectifyUserId,
     isShownTo: (id, me) => isShownTo(findIssue(id)!, me),
-    onRefused: id =>
-      sendMessage({
-        type: MessageType.inspection,
-        title: `整改驳回（${name}）`,
-        context: findIssue(id)!.description,
-        keyExtend: id,
-        receiveIds: [applicationOf(id)!.createdBy],
-      }),
+    onRefused: (id, _, reason) => askAgain(findIssue(id)!, applicationOf(id)!.createdBy, reason),
+    /** Nobody takes a result back: its author has left. */
+    onRevoked: id => handBack(findIssue(id)!),
     mirror: (id, applyStatus) => void change(id, { applyStatus, status: statusAt[applyStatus] }),
   })
 }

@@ -1,7 +1,7 @@
 import { eq } from 'drizzle-orm'
 import { InspectStatus, IsRectify, RectifyWayState } from '../../../contract/core/recordModel'
 import { Role } from '../../../contract/core/roles'
-import { rectifiedKinds, Stage, taskTypeOf, type Rectified } from '../../../contract/issues/kinds'
+import { rectifiedKinds, Stage, type Rectified } from '../../../contract/issues/kinds'
 import { db } from '../../core/database'
 import { addDays } from '../../core/dates'
 import { daysAgo, idAt, pick, timeAgo } from '../../core/demo'
@@ -13,7 +13,7 @@ import { approvers } from './acceptance'
 import { drawSite } from './demoPictures'
 import { accidents, scenes, violations } from './demoScenes'
 import { addHelpers } from './records'
-import { closeTask, openTask } from './rectification'
+import { closeTask, openTask } from './steps'
 import { issues, registerEntries } from './tables'
 
 /** How an issue went: who reported it, how long ago, what was decided, and what approvers said to the result. */
@@ -109,13 +109,18 @@ function issue(
     .get()
 
   if (decided === 'inside') addHelpers(id, [helper.id])
-  const ask = (stage: Stage, worker: User, by: User, isDone: boolean) => {
-    openTask(record, stage, stage === Stage.assign ? '' : worker.id, by, createdTime)
-    if (isDone) closeTask(id, taskTypeOf(kind, stage), worker)
+  const ask = (stage: Stage, worker: User, by: User, doneOn?: string | null | false) => {
+    const task = openTask(record, stage, stage === Stage.assign ? '' : worker.id, by, { createdTime })
+    if (doneOn) closeTask(task, worker, doneOn)
   }
-  if (by !== Role.leader) ask(Stage.assign, leader, submitter, !!decided)
+  if (by !== Role.leader) ask(Stage.assign, leader, submitter, decided && checkDate)
   if (decided && decided !== 'kept')
-    ask(decided === 'inside' ? Stage.result : Stage.outsideResult, actor, leader, !!answers)
+    ask(
+      decided === 'inside' ? Stage.result : Stage.outsideResult,
+      actor,
+      leader,
+      !answers?.includes('不同意') && record.rectifyTime,
+    )
 
   if (!answers) return
   const messages = { 同意: '现场复查合格，同意销号', 不同意: '现场复查仍有遗留，请继续整改' }

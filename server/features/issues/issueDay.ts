@@ -1,11 +1,11 @@
 import { and, asc, eq, gte, inArray, isNull, lte, ne, or, sql } from 'drizzle-orm'
 import type { SQLiteColumn } from 'drizzle-orm/sqlite-core'
-import { InspectStatus, IsRectify } from '../../../contract/core/recordModel'
-import type { Rectified } from '../../../contract/issues/kinds'
+import { InspectStatus } from '../../../contract/core/recordModel'
+import { Stage, type Rectified } from '../../../contract/issues/kinds'
 import { db } from '../../core/database'
 import { orgNames } from '../directory/service'
 import { peopleByIds } from './people'
-import { issueHelpers, issues, issueTasks, registerEntries } from './tables'
+import { issueHelpers, issues, issueTasks, registerEntries, TaskStatus } from './tables'
 
 const names = (column: SQLiteColumn, userId: string) => sql`instr(${column}, ${`"${userId}"`})`
 
@@ -54,26 +54,28 @@ export const qualityIssuesOn = (userId: string, day: string) =>
 
 /** What somebody still had to put right when a day began; first what was due that day and was not done by its end. */
 export function rectificationsOn(userId: string, day: string) {
-  const own = db.select({ id: issueTasks.problemId }).from(issueTasks).where(eq(issueTasks.workerId, userId))
   const helped = db.select({ id: issueHelpers.problemId }).from(issueHelpers).where(eq(issueHelpers.userId, userId))
+  const isHelped = and(inArray(issueTasks.problemId, helped), ne(issueTasks.status, TaskStatus.handedBack))
   const rows = db
-    .select()
-    .from(issues)
+    .select({ issue: issues, until: issueTasks.until })
+    .from(issueTasks)
+    .innerJoin(issues, eq(issues.id, issueTasks.problemId))
     .where(
       and(
-        or(and(inArray(issues.id, own), eq(issues.rectifyLeaderId, userId)), inArray(issues.id, helped)),
-        eq(issues.isRectify, IsRectify.YES.value),
-        ne(issues.status, InspectStatus.Cancel.value),
-        lte(issues.createdTime, `${day} 23:59:59`),
-        or(isNull(issues.rectifyTime), gte(issues.rectifyTime, day)),
+        or(eq(issueTasks.workerId, userId), isHelped),
+        sql`${issueTasks.taskType} % 3 = ${Stage.result}`,
+        lte(issueTasks.since, day),
+        or(isNull(issueTasks.until), gte(issueTasks.until, day)),
       ),
     )
     .orderBy(asc(issues.teamRectifyPeriod), asc(issues.id))
     .all()
-    .map(issue => {
-      const isDone = !!issue.rectifyTime && issue.rectifyTime <= `${day} 23:59:59`
+    .map(({ issue, until }) => {
+      const isDone = !!until && until <= day
       return {
         ...issue,
+        // What has been done since was not done on that day.
+        status: isDone || !until ? issue.status : InspectStatus.Process.value,
         rectifyPeriod: issue.teamRectifyPeriod ?? issue.rectifyPeriod,
         exceptionFlag: Number(!isDone && issue.teamRectifyPeriod === day),
       }

@@ -4,6 +4,7 @@ import type { IssueReport } from '../../../contract/issues/endpoints'
 import { rectifiedKinds, taskTypeOf, type Rectified } from '../../../contract/issues/kinds'
 import { testServer } from '../../testing'
 import { db } from '../../core/database'
+import { today } from '../../core/dates'
 import { users } from '../directory/tables'
 
 const { call, get } = await testServer()
@@ -56,7 +57,7 @@ const tasksOf = async (who: string, problemId: string, status = 0) =>
 const allocation = { ...byLeader, teamRectifyPeriod: '2030-03-05' }
 const result = {
   id: '',
-  rectifyTime: '2024-03-05',
+  rectifyTime: today(),
   rectifyResult: '已整改',
   resultDes: '',
   rectifyUserId: 'user-A1002',
@@ -157,7 +158,8 @@ test.each<[string, Rectified, string, object, Step[]]>([
     const before = await newest(kind)
     for (const other of ['A1001', 'A1002', 'C1001', 'B1001']) {
       for (const action of Object.keys(actions) as (keyof typeof actions)[]) {
-        if (action === 'refuse' || (other === who && (action === does || does === 'refuse'))) continue
+        const isSame = action === does || does === 'refuse' || (does === 'resend' && action === 'submit')
+        if (action === 'refuse' || (other === who && isSame)) continue
         expect([other, action, (await actions[action](other, kind, id)).code]).not.toEqual([other, action, 0])
       }
     }
@@ -168,7 +170,7 @@ test.each<[string, Rectified, string, object, Step[]]>([
   }
   expect(await newest(kind)).toMatchObject({
     applyId: expect.any(String),
-    rectifyTime: '2024-03-05',
+    rectifyTime: today(),
     rectifyFileList: [{ fileName: 'a.jpg' }],
     rectifyUserName: expect.stringMatching(/./),
   })
@@ -354,9 +356,10 @@ test('what somebody leaves undone goes to others', async () => {
   await leave('A1008')
   await leave('A1009')
   expect(await tasksOf('C1001', toWork.id)).toMatchObject([{ workerId: 'user-C1001' }])
-  expect(await actions.submit('C1001', 'hidden', toWork.id)).toMatchObject({ msg: '' })
-  for (const { id } of [toWork, toAccept])
-    expect(await actions.accept('B1001', 'hidden', id)).toMatchObject({ msg: '' })
+  expect(await actions.allocate('C1001', 'hidden', toWork.id)).toMatchObject({ msg: '' })
+  expect(await actions.submit('A1001', 'hidden', toWork.id)).toMatchObject({ msg: '' })
+  expect(await actions.accept('C1001', 'hidden', toWork.id)).toMatchObject({ msg: '' })
+  expect(await actions.accept('B1001', 'hidden', toAccept.id)).toMatchObject({ msg: '' })
 })
 
 test.each([

@@ -36,6 +36,9 @@ export const addHelpers = (problemId: string, userIds: string[]): void =>
       .run()
   )
 
+export const dropHelpers = (problemId: string) =>
+  db.delete(issueHelpers).where(eq(issueHelpers.problemId, problemId)).run()
+
 /** Who reports an issue, decides on it or puts it right. */
 const involvedIn = ({ id, submitterId, allocatorId, rectifyLeaderId }: Issue) => [
   submitterId,

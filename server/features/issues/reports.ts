@@ -10,8 +10,9 @@ import { must } from '../../core/refusal'
 import type { Me } from '../../core/session'
 import { codeOf, leadersOf } from '../directory/service'
 import { pictures } from './pictures'
-import { allocate, openTask } from './rectification'
+import { allocate } from './rectification'
 import { peopleOfReport, planOfReport, teamOfReport } from './scope'
+import { openTask } from './steps'
 import { issues } from './tables'
 
 /**

@@ -65,17 +65,23 @@ export const issueHelpers = sqliteTable(
   helper => [primaryKey({ columns: [helper.problemId, helper.userId] }), index('issue_helper_user').on(helper.userId)],
 )
 
+/** Of a task: `handedBack` is that of somebody who left before it was done. */
+export const TaskStatus = { open: 0, done: 1, handedBack: 2 } as const
+
 export const issueTasks = sqliteTable(
   'issue_task',
   {
     id: text().primaryKey(),
     problemId: text().notNull(),
     taskType: integer().notNull(),
-    /** 0 open, 1 done. */
-    status: integer().notNull().default(0),
+    status: integer().notNull().default(TaskStatus.open),
     /** Who has to take it. Empty while it waits for whoever leads the team of the issue. */
     workerId: words(),
+    /** When it was asked for: after a refusal, for the last time. */
     createdTime: text().notNull(),
+    /** The days on which somebody owed it: the first, and the last as soon as it is known. */
+    since: words(),
+    until: text(),
   },
   task => [
     index('issue_task_worker').on(task.workerId, task.status),

@@ -1,7 +1,6 @@
 import { and, asc, desc, eq, exists, inArray, ne, or, sql, type SQL } from 'drizzle-orm'
 import { Role } from '../../../contract/core/roles'
 import type { issues as endpoints, RectifyTask } from '../../../contract/issues/endpoints'
-import { Stage } from '../../../contract/issues/kinds'
 import { db } from '../../core/database'
 import { mapPage, pageOf } from '../../core/paging'
 import { rowsById } from '../../core/rows'
@@ -9,10 +8,13 @@ import { contains, equals, isOneOf } from '../../core/search'
 import type { Handlers, Me, Only } from '../../core/session'
 import { namesOf } from '../directory/service'
 import { users } from '../directory/tables'
-import { issueHelpers, issues, issueTasks } from './tables'
+import { isResult } from './steps'
+import { issueHelpers, issues, issueTasks, TaskStatus } from './tables'
 
 const { submitterId, description } = issues
 const { id, problemId, taskType, status, workerId, createdTime } = issueTasks
+
+const isKept = ne(status, TaskStatus.handedBack)
 
 /** How many tasks a list of finished ones has at most. */
 const MOST = 200
@@ -37,10 +39,28 @@ function shown(tasks: (typeof issueTasks.$inferSelect)[], leader?: Me): RectifyT
   )
   const nameOf = namesOf([...about.values()].map(({ submitterId }) => submitterId))
   return tasks.map(task => {
-    const { teamId, urgencyDegree, type, checkLevel, submitterId, description } = about.get(task.problemId)!
+    const {
+      teamId,
+      urgencyDegree,
+      type,
+      checkLevel,
+      submitterId,
+      description,
+      status: problemStatus,
+    } = about.get(task.problemId)!
     const workerId = task.workerId || (leader?.orgId === teamId ? leader.id : '')
     const submitterName = nameOf(submitterId)
-    return { ...task, workerId, urgencyDegree, type, checkLevel, submitterId, submitterName, description }
+    return {
+      ...task,
+      workerId,
+      urgencyDegree,
+      type,
+      checkLevel,
+      submitterId,
+      submitterName,
+      description,
+      problemStatus,
+    }
   })
 }
 
@@ -56,12 +76,12 @@ export const taskHandlers: Handlers<Only<typeof endpoints, `${string} /ProblemRe
     const mine = or(
       eq(workerId, me.id),
       leader && and(eq(workerId, ''), eq(status, 0), exists(ofTeam)),
-      and(inArray(problemId, helped), ne(sql`${taskType} % 3`, Stage.assign)),
+      and(inArray(problemId, helped), isResult),
     )
     const tasks = db
       .select()
       .from(issueTasks)
-      .where(and(mine, equals(status, wanted), found(blurry)))
+      .where(and(mine, isKept, equals(status, wanted), found(blurry)))
       .orderBy(desc(createdTime), desc(id))
       .limit(wanted === 0 ? -1 : MOST)
       .all()
@@ -71,7 +91,7 @@ export const taskHandlers: Handlers<Only<typeof endpoints, `${string} /ProblemRe
   'GET /ProblemRectification/pageQuery'({ taskTypeList, orderBy, blurry, ...paging }, me) {
     const order = orderBy === 'submitTime_ASC' ? asc : desc
     const reported = db.select({ id: issues.id }).from(issues).where(eq(submitterId, me.id))
-    const where = and(inArray(problemId, reported), isOneOf(taskType, taskTypeList), found(blurry))
+    const where = and(inArray(problemId, reported), isKept, isOneOf(taskType, taskTypeList), found(blurry))
     return mapPage(pageOf(issueTasks, where, paging, [order(createdTime), order(id)]), rows => shown(rows))
   },
 
@@ -80,7 +100,7 @@ export const taskHandlers: Handlers<Only<typeof endpoints, `${string} /ProblemRe
       .select({ status: taskType, num: sql<number>`count(*)` })
       .from(issueTasks)
       .innerJoin(issues, eq(issues.id, problemId))
-      .where(eq(submitterId, me.id))
+      .where(and(eq(submitterId, me.id), isKept))
       .groupBy(taskType)
       .all(),
 }

@@ -168,3 +168,14 @@ test('orders are numbered on after the thousandth of a day', () => {
   db.update(table).set({ orderNum: 'RK202603011000' }).where(eq(table.id, second!.id)).run()
   expect(nextNumber('inStorage', '2026-03-01')).toBe('RK202603011001')
 })
+
+test('what is refused to somebody who leaves holds no goods, whichever comes first', async () => {
+  const id = shelf(10)
+  const orders = [await send('return', [{ id, num: 4 }], 'A1008'), await send('return', [{ id, num: 5 }], 'A1008')]
+  await decide('C1001', orders[0]!, '不同意')
+  expect(held()).toEqual({ '1-1': [10, 9] })
+  await get('A1008', 'PUT /User/accountUpdate', { id: 'user-A1008', isDisabled: 1 })
+  expect(held()).toEqual({ '1-1': [10, 5] })
+  await decide('C1001', orders[1]!, '不同意')
+  expect(held()).toEqual({ '1-1': [10, 0] })
+})

@@ -1,0 +1,125 @@
+import { expect, test, vi } from 'vitest'
+
+// A Monday in the morning.
+vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-03-15T09:00:00+08:00') })
+const { testServer } = await import('../../testing')
+const { call, get, decide } = await testServer()
+
+const on = (day: number) => vi.setSystemTime(new Date(`2027-03-${day}T09:00:00+08:00`))
+const report = {
+  type: '1',
+  urgencyDegree: '2',
+  checkLevel: '1',
+  rectifyWayState: 2,
+  teamRectifyPeriod: '2027-03-17',
+  teamRectifyRequire: '补网',
+  rectifyLeaderId: 'user-A1001',
+  rectifyHelperList: ['user-A1002'],
+}
+
+/** C1001 gives something to A1001. */
+async function given(description: string): Promise<string> {
+  await get('C1001', 'POST /HiddenDangerRecord/add', { ...report, description })
+  return (await get('C1001', 'GET /HiddenDangerRecord/pageQuery')).content[0]!.id
+}
+const waitingFor = async (who: string, problemId: string) =>
+  (await get(who, 'GET /ProblemRectification/queryHelper', { status: 0 })).filter(task => task.problemId === problemId)
+const send = (who: string, problemId: string, rectifyTime: string, taskId?: string) =>
+  call(who, 'POST /HiddenDangerRecord/submitReview', { problemId, taskId, rectifyTime, rectifyResult: '已装网' })
+const newsOf = async (who: string) =>
+  (await get(who, 'GET /StationMessage/pageQuery', { type: 6 })).content.map(({ title, context }) => title + context)
+
+/** How a day's assessment tells of it: not at all, done, or missed. */
+async function told(who: string, description: string, days: number[]): Promise<(string | undefined)[]> {
+  const rows = days.map(async day => {
+    const found = await get('C1001', 'GET /DailyAssess/dailyAssessDetail', {
+      membersId: `user-${who}`,
+      assessDate: `2027-03-${day}`,
+    })
+    const row = found.hiddenDangerRecordFectify?.find(issue => issue.description === description)
+    return row && (row.exceptionFlag ? 'missed' : row.status === 1 || row.status === 5 ? 'open' : 'done')
+  })
+  return Promise.all(rows)
+}
+
+test('a refused result is no result: it waits for whoever sent it, and his days tell so', async () => {
+  const id = await given('护网缺失')
+  on(16)
+  const [task] = await waitingFor('A1001', id)
+  expect(await send('A1001', id, '2027-03-14', task!.id)).toMatchObject({ msg: '整改时间不能早于上报日期' })
+  expect(await send('A1001', id, '2027-03-17', task!.id)).toMatchObject({ msg: '整改时间不能晚于今天' })
+  expect(await send('A1001', id, '2027-03-16', task!.id)).toMatchObject({ msg: '' })
+  on(18)
+  expect(await waitingFor('A1001', id)).toEqual([])
+  expect(await told('A1001', '护网缺失', [14, 15, 16, 17])).toEqual([undefined, 'open', 'done', undefined])
+
+  await decide('C1001', id, '不同意')
+  expect(await waitingFor('A1001', id)).toMatchObject([{ workerId: 'user-A1001', problemStatus: 5 }])
+  expect(await waitingFor('A1002', id)).toMatchObject([{ workerId: 'user-A1001' }])
+  expect((await newsOf('A1001'))[0]).toMatch(/^整改驳回（隐患）护网缺失[^]*业务待办/)
+  for (const who of ['A1001', 'A1002'])
+    expect(await told(who, '护网缺失', [14, 15, 16, 17, 18, 19])).toEqual([
+      undefined,
+      'open',
+      'open',
+      'missed',
+      'open',
+      'open',
+    ])
+
+  // He says once more that it was done long ago.
+  on(19)
+  expect(await send('A1001', id, '2027-03-16')).toMatchObject({ msg: '' })
+  expect(await send('A1001', id, '2027-03-16')).toMatchObject({ code: 1 })
+  expect(await waitingFor('A1001', id)).toEqual([])
+  await decide('C1001', id)
+  expect(await told('A1001', '护网缺失', [16, 17, 18, 19])).toEqual(['open', 'missed', 'done', undefined])
+})
+
+test('a district learns why its order is not carried out', async () => {
+  const order = { ...report, description: '管线乱', teamId: 'team-1-1', rectifyPeriod: '2027-03-30' }
+  await get('B1001', 'POST /StandardIssues/add', { ...order, rectifyRequire: '吊挂' })
+  const { id } = (await get('C1001', 'GET /StandardIssues/pageQuery')).content[0]!
+  const [task] = await waitingFor('C1001', id)
+  const kept = { isRectify: 1, keepReason: '巷道下周封闭', taskId: task!.id, problemId: id }
+  await get('C1001', 'POST /StandardIssues/assignTask', kept)
+  expect((await newsOf('B1001'))[0]).toMatch(/^不予整改（标准化问题）管线乱[^]*巷道下周封闭/)
+})
+
+test.each([
+  ['before he leaves', 'A1007', true],
+  ['after it', 'A1006', false],
+])(
+  'a result that is refused %s goes back to the leader, who gives the work to somebody else',
+  async (_, who, isFirst) => {
+    const description = `积水 ${who}`
+    const leave = () => get(who, 'PUT /User/accountUpdate', { id: `user-${who}`, isDisabled: 1 })
+    await get('C1001', 'POST /HiddenDangerRecord/add', { ...report, description, rectifyLeaderId: `user-${who}` })
+    const { id } = (await get('C1001', 'GET /HiddenDangerRecord/pageQuery')).content[0]!
+    const [task] = await waitingFor(who, id)
+    await send(who, id, '2027-03-19', task!.id)
+    if (!isFirst) await leave()
+    await decide('C1001', id, '不同意')
+    if (isFirst) await leave()
+
+    const find = () => get('C1001', 'GET /HiddenDangerRecord/findById', { id })
+    expect(await find()).toMatchObject({ status: 0, rectifyLeaderName: '', rectifyHelpers: [], applyStatus: null })
+    const [assignment] = await waitingFor('C1001', id)
+    await get('C1001', 'POST /HiddenDangerRecord/assignTask', { ...report, taskId: assignment!.id, problemId: id })
+    expect(await waitingFor('A1001', id)).toHaveLength(1)
+    expect(await send('A1001', id, '2027-03-19')).toMatchObject({ msg: '该问题没有可重新提交的整改结果' })
+    const [again] = await waitingFor('A1001', id)
+    expect(await send('A1001', id, '2027-03-19', again!.id)).toMatchObject({ msg: '' })
+    await decide('C1001', id)
+
+    const { status, applyId } = await find()
+    expect(status).toBe(4)
+    const { historyList } = await get('C1001', 'GET /Apply/findProcess', { id: applyId! })
+    expect(historyList.map(({ result, comments }) => result || comments)).toEqual([
+      '不同意',
+      '撤销申请',
+      '重新提交',
+      '同意',
+    ])
+  },
+)
