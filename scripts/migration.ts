@@ -11,6 +11,10 @@ const RELEASED = 1
 
 /** What that release changes in rows, after the tables have changed. Empty again when it has gone out. */
 const ROWS: string[] = [
+  // A daily task keeps what was given out on its day.
+  `UPDATE daily_task SET task_name = given.task_name, begin_time = given.begin_time, end_time = given.end_time,
+    member_ids = given.member_ids, task_num = given.task_num, unit = given.unit, weight = given.weight
+    FROM sub_task given WHERE given.id = sub_task_id`,
   // Device checks have moved to tables of their own, which fill again by themselves.
   'DELETE FROM device_task',
   // Who counts as at work is told by the type, and a rest day is one of its own.

@@ -46,6 +46,29 @@ test('a filled database of the first release starts with its rows, and keeps a c
   expect(copy.prepare('SELECT id FROM org').all()).toEqual([{ id: 'team-1' }])
 })
 
+test('days that are over keep what was given out on them', async () => {
+  const given = "'2026-01-05', '2026-01-09', 'a', '[\"b\"]', 2.5, '米', 40"
+  const { client, migrate } = await openOver(
+    readMigrations()[0]!,
+    `INSERT INTO sub_task (id, team_task_id, org_id, type, task_name, begin_time, end_time, director_id, member_ids, task_num, unit, weight, created_time)
+      VALUES ('work', 'task', 'team', 1, '铺轨', ${given}, '2026-01-05 07:00:00')`,
+    `INSERT INTO daily_task (id, sub_task_id, org_id, type, status, daily_time, director_id, assign_id, created_time)
+      VALUES ('day', 'work', 'team', 1, 4, '2026-01-05', 'c', 'd', '2026-01-05 07:00:00')`,
+  )
+  migrate()
+  expect(
+    client.prepare('SELECT task_name, end_time, director_id, member_ids, task_num, unit, weight FROM daily_task').get(),
+  ).toMatchObject({
+    task_name: '铺轨',
+    end_time: '2026-01-09',
+    director_id: 'c',
+    member_ids: '["b"]',
+    task_num: 2.5,
+    unit: '米',
+    weight: 40,
+  })
+})
+
 const first = 'CREATE TABLE note (id text PRIMARY KEY, words text, old text); CREATE INDEX found ON note (old);'
 const second = written(
   [first],

@@ -34,7 +34,7 @@ export const DailyTaskGoods = Type.Object({
   price: Amount,
   categoryId: Text,
   categoryName: Text,
-  /** As reported, and as confirmed. */
+  /** As reported, and as confirmed: 0 for what only the one or the other has. */
   num: Amount,
   verifyNum: Maybe(Amount),
 })

@@ -12,8 +12,10 @@ function fill(folder: string, userId: string): void {
   database.exec(`
     WITH RECURSIVE number(i) AS (SELECT 0 UNION ALL SELECT i + 1 FROM number WHERE i < ${RUNS - 1}),
       part AS (SELECT * FROM sub_task WHERE director_id = '${userId}' AND status = 1 LIMIT 1)
-    INSERT INTO daily_task (id, sub_task_id, org_id, type, status, daily_time, director_id, assign_id, created_time)
-    SELECT 'open-' || i, id, org_id, type, 1, date('now', '+8 hours'), director_id, director_id, created_time FROM number, part`)
+    INSERT INTO daily_task (id, sub_task_id, org_id, type, status, daily_time, task_name, begin_time, end_time,
+      director_id, member_ids, task_num, unit, weight, assign_id, created_time)
+    SELECT 'open-' || i, id, org_id, type, 1, date('now', '+8 hours'), task_name, begin_time, end_time,
+      director_id, member_ids, task_num, unit, weight, director_id, created_time FROM number, part`)
   database.close()
 }
 

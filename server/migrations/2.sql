@@ -180,7 +180,14 @@ CREATE TABLE `new_daily_task` (
 	`type` integer NOT NULL,
 	`status` integer NOT NULL,
 	`daily_time` text NOT NULL,
+	`task_name` text NOT NULL,
+	`begin_time` text NOT NULL,
+	`end_time` text NOT NULL,
 	`director_id` text NOT NULL,
+	`member_ids` text DEFAULT '[]' NOT NULL,
+	`task_num` real NOT NULL,
+	`unit` text NOT NULL,
+	`weight` real NOT NULL,
 	`assign_id` text NOT NULL,
 	`created_time` text NOT NULL,
 	`completed_num` real,
@@ -193,7 +200,7 @@ CREATE TABLE `new_daily_task` (
 	`verify_time` text
 );
 
-INSERT INTO `new_daily_task` (`id`, `sub_task_id`, `org_id`, `type`, `status`, `daily_time`, `director_id`, `assign_id`, `created_time`, `completed_num`, `completed_hours`, `precautions`, `verify_completed_num`, `verify_completed_hours`, `verify_precautions`, `verify_by`, `verify_time`) SELECT `id`, `sub_task_id`, `org_id`, `type`, `status`, `daily_time`, `director_id`, `assign_id`, `created_time`, `completed_num`, `completed_hours`, `precautions`, `verify_completed_num`, `verify_completed_hours`, '', `verify_by`, `verify_time` FROM `daily_task`;
+INSERT INTO `new_daily_task` (`id`, `sub_task_id`, `org_id`, `type`, `status`, `daily_time`, `task_name`, `begin_time`, `end_time`, `director_id`, `member_ids`, `task_num`, `unit`, `weight`, `assign_id`, `created_time`, `completed_num`, `completed_hours`, `precautions`, `verify_completed_num`, `verify_completed_hours`, `verify_precautions`, `verify_by`, `verify_time`) SELECT `id`, `sub_task_id`, `org_id`, `type`, `status`, `daily_time`, '', '', '', `director_id`, '[]', 0, '', 0, `assign_id`, `created_time`, `completed_num`, `completed_hours`, `precautions`, `verify_completed_num`, `verify_completed_hours`, '', `verify_by`, `verify_time` FROM `daily_task`;
 
 DROP TABLE `daily_task`;
 
@@ -659,6 +666,36 @@ CREATE TABLE `study` (
 	`created_time` text NOT NULL
 );
 
+CREATE TABLE `new_sub_task` (
+	`id` text PRIMARY KEY NOT NULL,
+	`team_task_id` text NOT NULL,
+	`org_id` text NOT NULL,
+	`type` integer NOT NULL,
+	`status` integer DEFAULT 0 NOT NULL,
+	`is_deleted` integer DEFAULT 0 NOT NULL,
+	`task_name` text NOT NULL,
+	`begin_time` text NOT NULL,
+	`end_time` text NOT NULL,
+	`director_id` text NOT NULL,
+	`member_ids` text DEFAULT '[]' NOT NULL,
+	`task_num` real NOT NULL,
+	`unit` text NOT NULL,
+	`weight` real NOT NULL,
+	`operation_id` text,
+	`completed_num` real DEFAULT 0 NOT NULL,
+	`created_time` text NOT NULL,
+	`operation_standard` text DEFAULT '' NOT NULL,
+	`safety_standard` text DEFAULT '' NOT NULL,
+	`note` text DEFAULT '' NOT NULL,
+	`description` text DEFAULT '' NOT NULL
+);
+
+INSERT INTO `new_sub_task` (`id`, `team_task_id`, `org_id`, `type`, `status`, `is_deleted`, `task_name`, `begin_time`, `end_time`, `director_id`, `member_ids`, `task_num`, `unit`, `weight`, `operation_id`, `completed_num`, `created_time`, `operation_standard`, `safety_standard`, `note`, `description`) SELECT `id`, `team_task_id`, `org_id`, `type`, `status`, `is_deleted`, `task_name`, `begin_time`, `end_time`, `director_id`, `member_ids`, `task_num`, `unit`, `weight`, `operation_id`, `completed_num`, `created_time`, `operation_standard`, `safety_standard`, `note`, `description` FROM `sub_task`;
+
+DROP TABLE `sub_task`;
+
+ALTER TABLE `new_sub_task` RENAME TO `sub_task`;
+
 CREATE TABLE `team_like` (
 	`source_id` text NOT NULL,
 	`user_id` text NOT NULL,
@@ -858,6 +895,10 @@ CREATE INDEX `study_item` ON `study` (`item_id`,`user_id`);
 
 CREATE INDEX `study_user` ON `study` (`user_id`,`created_time`,`kind`,`distribution_id`,`study_duration`);
 
+CREATE INDEX `sub_task_task` ON `sub_task` (`team_task_id`);
+
+CREATE INDEX `sub_task_waiting` ON `sub_task` (`org_id`,`status`);
+
 CREATE INDEX `task_team_org` ON `task_team` (`org_id`,`task_id`);
 
 CREATE UNIQUE INDEX `tool_code` ON `tool` (`code`);
@@ -873,6 +914,10 @@ CREATE INDEX `user_job_number` ON `user` (`job_number`);
 CREATE INDEX `user_login` ON `user` (upper("job_number"));
 
 CREATE INDEX `user_org` ON `user` (`org_id`,`role`);
+
+UPDATE daily_task SET task_name = given.task_name, begin_time = given.begin_time, end_time = given.end_time,
+    member_ids = given.member_ids, task_num = given.task_num, unit = given.unit, weight = given.weight
+    FROM sub_task given WHERE given.id = sub_task_id;
 
 DELETE FROM device_task;
 

@@ -86,6 +86,9 @@ test('what the leader corrects is taken from the stock, and the report stays bes
     }),
   )
   const [kept] = (await get('C1001', 'GET /DailyTask/findById', { id })).dailyTaskGoodsList
+  const [added] = (await get('C1001', 'GET /StockGoods/query', { num: 4 })).filter(
+    ({ id, num, lockNum }) => num > lockNum && id !== goods!.id && id !== other!.id,
+  )
   await get(
     'C1001',
     'POST /DailyTask/confirmDailyTask',
@@ -94,13 +97,13 @@ test('what the leader corrects is taken from the stock, and the report stays bes
       precautions: '顶板淋水，已处理',
       goodsList: [
         { ...kept!, verifyNum: '1.2' },
-        { goodsId: other!.id, num: '1', verifyNum: '3' },
+        { goodsId: added!.id, num: '1', verifyNum: '1' },
       ],
     }),
   )
   expect(await stock()).toEqual([
     [Math.round((num - 1.2) * 100) / 100, held],
-    [otherNum - 3, otherHeld],
+    [otherNum, otherHeld],
   ])
   expect(await get('C1001', 'GET /DailyTask/findById', { id })).toMatchObject({
     status: 4,
@@ -111,7 +114,8 @@ test('what the leader corrects is taken from the stock, and the report stays bes
     note: '停机闭锁',
     dailyTaskGoodsList: [
       { id: kept!.id, num: 1.5, verifyNum: 1.2 },
-      { num: 1, verifyNum: 3 },
+      { goodsId: added!.id, num: 0, verifyNum: 1 },
+      { goodsId: other!.id, num: 2, verifyNum: 0 },
     ],
   })
   expect(await call('C1001', 'POST /DailyTask/confirmDailyTask', report())).toMatchObject({

@@ -26,26 +26,24 @@ interface Filter {
 /** The daily tasks of the user's teams, by the days that they are for and part of the name of the work or of somebody who does it. */
 function matching(me: Me, { orgId, beginTime, endTime, blurry }: Filter): SQL | undefined {
   const teams = teamsFor(me, orgId)
-  const named = db
+  const ofTask = db
     .select({ id: subTasks.id })
     .from(subTasks)
     .innerJoin(teamTasks, eq(teamTasks.id, subTasks.teamTaskId))
-    .where(
-      and(
-        inArray(subTasks.orgId, teams),
-        or(
-          contains(blurry, subTasks.taskName, teamTasks.taskName),
-          ...idsByName(blurry, teams).map(id =>
-            or(eq(subTasks.directorId, id), sql`instr(${subTasks.memberIds}, ${`"${id}"`})`),
-          ),
-        ),
-      ),
-    )
+    .where(and(inArray(subTasks.orgId, teams), contains(blurry, teamTasks.taskName)))
   return and(
     inArray(dailyTasks.orgId, teams),
     notBefore(dailyTasks.dailyTime, beginTime),
     notAfter(dailyTasks.dailyTime, endTime),
-    blurry?.trim() ? inArray(dailyTasks.subTaskId, named) : undefined,
+    blurry?.trim()
+      ? or(
+          contains(blurry, dailyTasks.taskName),
+          inArray(dailyTasks.subTaskId, ofTask),
+          ...idsByName(blurry, teams).map(id =>
+            or(eq(dailyTasks.directorId, id), sql`instr(${dailyTasks.memberIds}, ${`"${id}"`})`),
+          ),
+        )
+      : undefined,
   )
 }
 

@@ -5,10 +5,10 @@ import { groupBy } from '../../core/groups'
 import { must } from '../../core/refusal'
 import { findRow, rowsById } from '../../core/rows'
 import type { Me } from '../../core/session'
-import { isWithin, personText, usersById } from '../directory/service'
+import { isWithin, namesOf } from '../directory/service'
 import { standardBySource } from '../operations/service'
 import { textsOf } from '../plans/service'
-import { type DailyTask, describeSubTasks, subTaskOf } from '../tasks/service'
+import { type DailyTask, describeSubTasks, givenOut } from '../tasks/service'
 import { dailyTaskGoods, dailyTasks, subTasks } from '../tasks/tables'
 
 /** A daily task of the user's own team, or of a team of his district. */
@@ -17,23 +17,20 @@ export function findDailyTask(id: string, me: Me): DailyTask {
   return must(task && isWithin(task.orgId, me.orgId) && task, '任务不存在')
 }
 
-/** Daily tasks together with their sub-tasks. Who did it stays, also when the sub-task has gone to somebody else. */
-export function describeDailyTasks(rows: DailyTask[]): DailyTaskRow[] {
+/** The sub-tasks behind some daily tasks, one for each, as they were given out on those days. */
+function workBehind(rows: DailyTask[]) {
   const found = rowsById(
     subTasks,
     rows.map(({ subTaskId }) => subTaskId),
   )
-  const described = new Map(describeSubTasks([...found.values()]).map(subTask => [subTask.id, subTask]))
-  const people = usersById(rows.flatMap(({ directorId, verifyBy }) => [directorId, verifyBy]))
-  return rows.map(row => {
-    const director = people.get(row.directorId)
-    return {
-      ...described.get(row.subTaskId)!,
-      ...row,
-      directorName: director ? personText(director) : '',
-      verifyName: people.get(row.verifyBy ?? '')?.name ?? '',
-    }
-  })
+  return describeSubTasks(rows.map(row => ({ ...found.get(row.subTaskId)!, ...givenOut(row) })))
+}
+
+/** Daily tasks together with their sub-tasks. */
+export function describeDailyTasks(rows: DailyTask[]): DailyTaskRow[] {
+  const work = workBehind(rows)
+  const nameOf = namesOf(rows.map(({ verifyBy }) => verifyBy))
+  return rows.map((row, index) => ({ ...work[index]!, ...row, verifyName: nameOf(row.verifyBy) }))
 }
 
 export function goodsOf(taskIds: string[]): (taskId: string) => DailyTaskGoods[] {
@@ -51,15 +48,14 @@ const noStandard = { goodsList: [], timeQuota: 0, fileList: [] }
 
 /** One daily task with the goods used, and with the standard that its sub-task follows. */
 export function describeDailyTask(task: DailyTask): DailyTaskRecord {
-  const [subTask] = describeSubTasks([subTaskOf(task.subTaskId)!])
+  const [subTask] = workBehind([task])
   const standard = standardBySource(task.subTaskId) ?? { ...subTask!, ...noStandard }
   const texts = textsOf(standard)
   const { goodsList, timeQuota, fileList } = standard
-  const { directorId, directorName, ...row } = describeDailyTasks([task])[0]!
   return {
-    ...row,
+    ...describeDailyTasks([task])[0]!,
     ...texts,
     dailyTaskGoodsList: goodsOf([task.id])(task.id),
-    subTaskVo: { ...subTask!, directorId, directorName, ...texts, goodsList, timeQuota, fileList },
+    subTaskVo: { ...subTask!, ...texts, goodsList, timeQuota, fileList },
   }
 }

@@ -1,15 +1,15 @@
 import { eq } from 'drizzle-orm'
 import type { Confirmation, Report } from '../../../contract/dailyTasks/endpoints'
-import { hundredths, isQuantity, minus } from '../../../contract/core/amounts'
+import { hundredths, minus } from '../../../contract/core/amounts'
 import { DailyTaskStatus } from '../../../contract/core/taskModel'
 import { db } from '../../core/database'
-import { now } from '../../core/dates'
-import { newId } from '../../core/ids'
-import { must, refuse } from '../../core/refusal'
+import { now, today } from '../../core/dates'
+import { refuse } from '../../core/refusal'
 import type { Me } from '../../core/session'
-import { lockStock, stockOf, takeStock } from '../stock/service'
+import { lockStock, takeStock } from '../stock/service'
 import { type DailyTask, rollUp, subTaskOf } from '../tasks/service'
-import { dailyTaskGoods, dailyTasks } from '../tasks/tables'
+import { dailyTasks } from '../tasks/tables'
+import { confirmGoods, reportGoods } from './goods'
 
 /** Checks the quantity and hours of one day. 0 is allowed, more than is left of the sub-task is not. */
 function figures({ subTaskId }: DailyTask, { completedNum, completedHours }: Report) {
@@ -22,53 +22,13 @@ function figures({ subTaskId }: DailyTask, { completedNum, completedHours }: Rep
   return [Number(completedNum), Number(completedHours)] as const
 }
 
-interface Used {
-  goodsId: string
-  num: number
-  verifyNum?: number
-}
-
-/** Replaces the goods of a daily task. Rows that were there before keep their ids, names and prices. */
-function replaceGoods(dailyTaskId: string, rows: (Used & { id?: string })[]): void {
-  const stock = new Map(stockOf(rows.map(({ goodsId }) => goodsId)).map(goods => [goods.id, goods]))
-  const before = db.select().from(dailyTaskGoods).where(eq(dailyTaskGoods.dailyTaskId, dailyTaskId)).all()
-  db.delete(dailyTaskGoods).where(eq(dailyTaskGoods.dailyTaskId, dailyTaskId)).run()
-  rows.forEach(({ id, goodsId, num, verifyNum }, place) => {
-    if (!isQuantity(verifyNum ?? num)) refuse(`第${place + 1}行，只能10位整数且最多2位小数`)
-    const index = before.findIndex(row => row.id === id && row.goodsId === goodsId)
-    const saved = index < 0 ? undefined : before.splice(index, 1)[0]
-    const { goodsCode, name, specsModel, unit, price, categoryId, categoryName } = must(
-      stock.get(goodsId),
-      '所选物资不在库存中',
-    )
-    db.insert(dailyTaskGoods)
-      .values({
-        goodsCode,
-        name,
-        specsModel,
-        unit,
-        price,
-        categoryId,
-        categoryName,
-        ...saved,
-        id: saved?.id ?? newId(),
-        dailyTaskId,
-        place,
-        goodsId,
-        num: saved?.num ?? num,
-        verifyNum,
-      })
-      .run()
-  })
-}
-
 /** The director reports his work. The goods that he used are locked until his leader confirms them. */
 export function submitReport(task: DailyTask, sent: Report, me: Me): void {
   if (task.directorId !== me.id) refuse('只有任务负责人可以提交')
   if (task.status !== DailyTaskStatus.IN_PROGRESS.value) refuse('该任务已提交或已关闭')
   const [completedNum, completedHours] = figures(task, sent)
   const goods = sent.goodsList.map(({ goodsId, num }) => ({ goodsId, num: Number(num) }))
-  replaceGoods(task.id, goods)
+  reportGoods(task.id, goods)
   lockStock(
     task.id,
     goods.map(({ goodsId, num }) => ({ stockGoodsId: goodsId, num })),
@@ -79,6 +39,8 @@ export function submitReport(task: DailyTask, sent: Report, me: Me): void {
       completedNum,
       completedHours,
       precautions: sent.precautions ?? '',
+      // Work that was done before its day belongs to the day on which it was done.
+      ...(task.dailyTime > today() && { dailyTime: today() }),
       status: DailyTaskStatus.WAIT_CONFIRM.value,
     })
     .where(eq(dailyTasks.id, task.id))
@@ -93,10 +55,9 @@ export function confirmReport(task: DailyTask, sent: Confirmation, me: Me): void
   const goods = sent.goodsList.map(({ id, goodsId, num, verifyNum = num }) => ({
     id,
     goodsId,
-    num: Number(num),
     verifyNum: Number(verifyNum),
   }))
-  replaceGoods(task.id, goods)
+  confirmGoods(task.id, goods)
   takeStock(
     task.id,
     goods.map(({ goodsId, verifyNum }) => ({ stockGoodsId: goodsId, num: verifyNum })),

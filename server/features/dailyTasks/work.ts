@@ -3,15 +3,14 @@ import { hundredths, sum } from '../../../contract/core/amounts'
 import { DailyTaskStatus } from '../../../contract/core/taskModel'
 import { db } from '../../core/database'
 import { groupBy } from '../../core/groups'
-import { dailyTasks, subTasks } from '../tasks/tables'
+import { dailyTasks } from '../tasks/tables'
 import { describeDailyTasks } from './records'
 
 /** What these people were given to do on these days. */
 export const workOf = (userIds: string[], first: string, last = first) =>
   db
-    .select({ userId: dailyTasks.directorId, date: dailyTasks.dailyTime, taskName: subTasks.taskName })
+    .select({ userId: dailyTasks.directorId, date: dailyTasks.dailyTime, taskName: dailyTasks.taskName })
     .from(dailyTasks)
-    .innerJoin(subTasks, eq(subTasks.id, dailyTasks.subTaskId))
     .where(and(inArray(dailyTasks.directorId, userIds), between(dailyTasks.dailyTime, first, last)))
     .all()
 

@@ -1,4 +1,4 @@
-import { and, eq, inArray, sql } from 'drizzle-orm'
+import { and, eq, gte, inArray, sql } from 'drizzle-orm'
 import { DailyTaskStatus, SubTaskStatus } from '../../../contract/core/taskModel'
 import { MessageType } from '../../../contract/messages/types'
 import { db } from '../../core/database'
@@ -9,7 +9,7 @@ import type { Me } from '../../core/session'
 import { findUser } from '../directory/service'
 import { sendMessage } from '../messages/service'
 import { start } from './progress'
-import { isEnded, logChange, subTaskOf, taskOf } from './records'
+import { isEnded, logChange, subTaskOf, taskOf, type SubTask } from './records'
 import { dailyTasks } from './tables'
 
 export type DailyTask = typeof dailyTasks.$inferSelect
@@ -32,7 +32,36 @@ export const countDailyTasks = (subTaskId: string) =>
     .where(eq(dailyTasks.subTaskId, subTaskId))
     .get()!
 
-/** Hands sub-tasks to their directors as today's work, all or none. */
+type GivenOut = Pick<
+  SubTask,
+  'taskName' | 'beginTime' | 'endTime' | 'directorId' | 'memberIds' | 'taskNum' | 'unit' | 'weight'
+>
+
+/** What a daily task takes over from its sub-task, and then keeps. */
+export const givenOut = ({
+  taskName,
+  beginTime,
+  endTime,
+  directorId,
+  memberIds,
+  taskNum,
+  unit,
+  weight,
+}: GivenOut): GivenOut => ({
+  taskName,
+  beginTime,
+  endTime,
+  directorId,
+  memberIds,
+  taskNum,
+  unit,
+  weight,
+})
+
+/** Work that is given out before its first day belongs to that day. */
+const dayOf = ({ beginTime }: SubTask) => (beginTime > today() ? beginTime : today())
+
+/** Hands sub-tasks to their directors as a day's work, all or none. */
 export function issueDailyTasks(subTaskIds: string[], me: Me): void {
   for (const id of subTaskIds) {
     const found = subTaskOf(id)
@@ -50,8 +79,8 @@ export function issueDailyTasks(subTaskIds: string[], me: Me): void {
         orgId: subTask.orgId,
         type: subTask.type,
         status: IN_PROGRESS.value,
-        dailyTime: today(),
-        directorId: subTask.directorId,
+        dailyTime: dayOf(subTask),
+        ...givenOut(subTask),
         assignId: me.id,
         createdTime: now(),
       })
@@ -68,9 +97,14 @@ export function issueDailyTasks(subTaskIds: string[], me: Me): void {
 
 const inWork = (subTaskId: string) => and(eq(dailyTasks.subTaskId, subTaskId), eq(dailyTasks.status, IN_PROGRESS.value))
 
-/** Gives what is in work to the new director of a sub-task. */
-export function redirect(subTaskId: string, directorId: string): void {
-  db.update(dailyTasks).set({ directorId }).where(inWork(subTaskId)).run()
+/** What is in work follows its sub-task. Reports and what was closed stay as they are. */
+export function followChanges(subTaskId: string): void {
+  const subTask = subTaskOf(subTaskId)!
+  db.update(dailyTasks).set(givenOut(subTask)).where(inWork(subTaskId)).run()
+  db.update(dailyTasks)
+    .set({ dailyTime: dayOf(subTask) })
+    .where(and(inWork(subTaskId), gte(dailyTasks.dailyTime, today())))
+    .run()
 }
 
 /** Closes what is in work of a sub-task; what was reported still waits for its confirmation. */

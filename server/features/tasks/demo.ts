@@ -78,37 +78,35 @@ function addTask(
   for (const { share, who, days: worked, work, ...period } of scenes) {
     const taskNum = part(task.taskNum ?? 10, share)
     const [director, ...members] = [0, 1, 2].map(next => personAt(who + next))
-    const subTaskId = idAt(createdTime)
-    const taskName = work?.taskName ?? task.taskName
     const isCustom = !!work || !operationId
-    const unit = task.unit || '次'
-    const completedNum = addDailyTasks(
-      { subTaskId, orgId: teamId, taskName, taskNum, unit, isCustom, director: director!, leader: people[0]! },
-      worked,
-    )
-    db.insert(subTasks)
+    const subTask = db
+      .insert(subTasks)
       .values({
-        id: subTaskId,
+        id: idAt(createdTime),
         teamTaskId: id,
         orgId: teamId,
         type: (isCustom ? ProcessType.CUSTOM : ProcessType.STANDARD).value,
-        status: stateOf(task, taskNum, completedNum, worked.length),
         beginTime: daysAgo(period.from ?? from),
         endTime: daysAgo(period.to ?? to),
         directorId: director!.id,
         memberIds: members.slice(0, who % 3).map(member => member.id),
         taskNum,
-        completedNum,
-        unit,
+        unit: task.unit || '次',
         weight: fromHundredths(Math.round(share * 10_000)),
         createdTime,
         operationId: isCustom ? null : operationId,
         ...textsOf(task),
-        taskName,
+        taskName: task.taskName,
         ...work,
       })
+      .returning()
+      .get()
+    const completedNum = addDailyTasks({ subTask, director: director!, leader: people[0]! }, worked)
+    db.update(subTasks)
+      .set({ completedNum, status: stateOf(task, taskNum, completedNum, worked.length) })
+      .where(eq(subTasks.id, subTask.id))
       .run()
-    if (!isCustom) inheritStandards(subTaskId, id)
+    if (!isCustom) inheritStandards(subTask.id, id)
   }
   rollUpTask(id)
   const last = Math.min(...scenes.flatMap(({ days }) => days.map(([age]) => age)))

@@ -1,10 +1,11 @@
 import { eq } from 'drizzle-orm'
 import { fromHundredths, hundredths, minus, sum } from '../../../contract/core/amounts'
 import { MessageType } from '../../../contract/messages/types'
-import { ProcessType } from '../../../contract/tasks/types'
 import { db } from '../../core/database'
 import { daysAgo, idAt, pick, timeAgo } from '../../core/demo'
 import { newId } from '../../core/ids'
+import { givenOut } from './dailyWork'
+import type { SubTask } from './records'
 import { dailyTaskGoods, dailyTasks } from './tables'
 import type { User } from '../directory/service'
 import { sendMessage } from '../messages/service'
@@ -15,12 +16,7 @@ import { confirmed, open, reported, type Day } from './demoScenes'
 const notes = ['', '顶板完好，正常作业', '中途停机40分钟更换截齿', '已与下一班交接清楚', '']
 
 interface Work {
-  subTaskId: string
-  orgId: string
-  taskName: string
-  taskNum: number
-  unit: string
-  isCustom: boolean
+  subTask: SubTask
   director: User
   leader: User
 }
@@ -43,10 +39,11 @@ export function workedDays(days: Day[], begun: number, isAway: (age: number) => 
 
 /** Adds the daily tasks of a sub-task, and returns the quantity that was confirmed. */
 export function addDailyTasks(
-  { subTaskId, orgId, taskName, taskNum, unit, isCustom, director, leader }: Work,
+  { subTask: { id: subTaskId, orgId, type, ...subTask }, director, leader }: Work,
   days: Day[],
 ): number {
   if (!days.length) return 0
+  const { taskName, taskNum, unit } = subTask
   if (!stock.has(orgId))
     stock.set(
       orgId,
@@ -63,10 +60,10 @@ export function addDailyTasks(
       id: idAt(createdTime),
       subTaskId,
       orgId,
-      type: isCustom ? ProcessType.CUSTOM.value : ProcessType.STANDARD.value,
+      type,
       status,
       dailyTime: daysAgo(age),
-      directorId: director.id,
+      ...givenOut(subTask),
       assignId: leader.id,
       createdTime,
       ...(done && { completedNum, completedHours, precautions: pick(notes, age) }),

@@ -1,4 +1,4 @@
-export { closeDailyTask, issueDailyTasks, openStates, type DailyTask } from './dailyWork'
+export { closeDailyTask, givenOut, issueDailyTasks, openStates, type DailyTask } from './dailyWork'
 export { passOnShares } from './ending'
 export { rollUp } from './progress'
 export { subTaskOf, teamsFor } from './records'

@@ -9,7 +9,7 @@ import { filled, period, QUANTITY } from '../../core/forms'
 import { newId } from '../../core/ids'
 import { must, refuse } from '../../core/refusal'
 import type { Me } from '../../core/session'
-import { closeDailyTasks, countDailyTasks, redirect } from './dailyWork'
+import { closeDailyTasks, countDailyTasks, followChanges } from './dailyWork'
 import { usersById } from '../directory/service'
 import { inheritStandards, operationTreeOf } from '../operations/service'
 import { textsOf } from '../plans/service'
@@ -48,7 +48,7 @@ function saveRow(row: SplitRow, name: string, task: TeamTask, me: Me): string {
     if (done && values.unit !== subTask.unit) refuse(`${name}已有完成数量，不能修改计量单位`)
     if (hundredths(values.taskNum) < hundredths(done)) refuse(`${name}数量不能小于已完成数量${done}`)
     db.update(subTasks).set(values).where(eq(subTasks.id, subTask.id)).run()
-    if (subTask.directorId !== values.directorId) redirect(subTask.id, values.directorId)
+    followChanges(subTask.id)
     if (subTask.status === SubTaskStatus.IN_PROGRESS.value) rollUp(subTask.id)
     if (subTaskOf(subTask.id)!.status === SubTaskStatus.COMPLETED.value) closeDailyTasks(subTask.id, me)
     return subTask.id

@@ -1,6 +1,19 @@
 import { index, integer, primaryKey, real, sqliteTable, text } from 'drizzle-orm/sqlite-core'
 import { words, workTexts } from '../../core/columns'
 
+/** What a leader gives out: on a sub-task as it is now, on a daily task as it was when the day was over. */
+const givenOut = () => ({
+  taskName: text().notNull(),
+  beginTime: text().notNull(),
+  endTime: text().notNull(),
+  /** Who carries it out and reports it. */
+  directorId: text().notNull(),
+  memberIds: text({ mode: 'json' }).$type<string[]>().notNull().default([]),
+  taskNum: real().notNull(),
+  unit: text().notNull(),
+  weight: real().notNull(),
+})
+
 export const teamTasks = sqliteTable(
   'team_task',
   {
@@ -52,17 +65,10 @@ export const subTasks = sqliteTable(
     status: integer().notNull().default(0),
     /** 1: hidden from all lists. The record stays because daily tasks refer to it. */
     isDeleted: integer().notNull().default(0),
-    taskName: text().notNull(),
+    ...givenOut(),
     /** The operation of the task that it carries out. */
     operationId: text(),
-    beginTime: text().notNull(),
-    endTime: text().notNull(),
-    directorId: text().notNull(),
-    memberIds: text({ mode: 'json' }).$type<string[]>().notNull(),
-    taskNum: real().notNull(),
     completedNum: real().notNull().default(0),
-    unit: text().notNull(),
-    weight: real().notNull(),
     createdTime: text().notNull(),
     ...workTexts(),
   },
@@ -97,8 +103,8 @@ export const dailyTasks = sqliteTable(
     type: integer().notNull(),
     status: integer().notNull(),
     dailyTime: text().notNull(),
-    /** Who carries it out and reports it, and who issued it. */
-    directorId: text().notNull(),
+    ...givenOut(),
+    /** Who issued it. */
     assignId: text().notNull(),
     createdTime: text().notNull(),
     completedNum: real(),

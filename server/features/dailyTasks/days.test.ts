@@ -1,0 +1,102 @@
+import { afterAll, beforeEach, expect, test, vi } from 'vitest'
+import { addDays, today } from '../../core/dates'
+import { testServer } from '../../testing'
+
+const setDay = (day: string) => vi.setSystemTime(new Date(`${day}T08:00:00+08:00`))
+vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-12-30T08:00:00+08:00') })
+afterAll(() => void vi.useRealTimers())
+const { get } = await testServer()
+
+let name: string, taskId: string, first: string, next: string
+
+const row = (values: object = {}) => ({
+  teamTaskId: taskId,
+  type: 1,
+  taskName: name,
+  beginTime: first,
+  endTime: addDays(first, 5),
+  directorId: 'user-A1001',
+  memberList: [{ membersId: 'user-A1002' }],
+  taskNum: 5,
+  unit: '米',
+  weight: 50,
+  ...values,
+})
+const found = async (blurry = name) =>
+  (await get('C1001', 'GET /DailyTask/pageQuery', { blurry, size: 1000 })).content.filter(
+    ({ teamTaskId }) => teamTaskId === taskId,
+  )
+const report = (id: string, completedNum: number) => ({ id, completedNum, completedHours: 1 })
+const workOf = async (who: string, assessDate: string) =>
+  (
+    await get('C1001', 'GET /DailyAssess/dailyAssessDetail', { membersId: `user-${who}`, assessDate })
+  ).dailyTask?.filter(({ taskName }) => taskName === name) ?? []
+
+beforeEach(async () => {
+  first = today()
+  next = addDays(first, 1)
+  name = `铺设轨道${first}`
+  await get('C1001', 'POST /Task/selfBuidPlan', {
+    taskName: name,
+    beginTime: first,
+    endTime: addDays(first, 30),
+    taskNum: 20,
+    unit: '米',
+  })
+  taskId = (await get('C1001', 'GET /Task/pageQuery', { blurry: name })).content[0]!.id
+})
+
+test('a day keeps its people, name and quantity when the work changes later, and what is in work follows', async () => {
+  await get('C1001', 'POST /SubTask/addFromApp', [row()])
+  const [daily] = await found()
+  await get('A1001', 'POST /DailyTask/submitDailyTask', report(daily!.id, 5))
+  await get('C1001', 'POST /DailyTask/confirmDailyTask', report(daily!.id, 4))
+  const before = await found()
+
+  setDay(next)
+  const subTask = await get('C1001', 'GET /SubTask/findById', { id: daily!.subTaskId })
+  const change = (values: object) => get('C1001', 'POST /SubTask/add', [{ ...subTask, ...values }])
+  await get('C1001', 'POST /DailyTask/add', [{ subTaskId: subTask.id }])
+  await change({
+    taskName: '铺设道岔',
+    directorId: 'user-A1003',
+    memberList: [{ membersId: 'user-A1004' }],
+    taskNum: 8,
+  })
+
+  expect(await found('铺设道岔')).toMatchObject([{ directorId: 'user-A1003', taskNum: 8, dailyTime: next }])
+  const [, old] = await found()
+  expect(old).toMatchObject({
+    directorId: 'user-A1001',
+    memberList: before[0]!.memberList,
+    taskName: name,
+    taskNum: 5,
+    dailyTime: first,
+  })
+  expect((await get('C1001', 'GET /DailyTask/findById', { id: daily!.id })).subTaskVo).toMatchObject({
+    directorId: 'user-A1001',
+    taskNum: 5,
+  })
+  expect(await workOf('A1001', first)).toMatchObject([{ taskNum: 5, exceptionFlag: 2 }])
+  const people = await get('C1001', 'GET /User/query', { orgId: 'team-1-1' })
+  const daysOf = async (jobNumber: string) =>
+    (await found(people.find(person => person.jobNumber === jobNumber)!.name)).map(({ dailyTime }) => dailyTime)
+  expect([await daysOf('A1002'), await daysOf('A1004')]).toEqual([[first], [next]])
+})
+
+test('work that is given out for tomorrow is work of tomorrow, unless it is done today', async () => {
+  const ofTomorrow = { beginTime: next, endTime: next }
+  await get('C1001', 'POST /SubTask/addFromApp', [row(ofTomorrow), row(ofTomorrow)])
+  expect((await found()).map(({ dailyTime }) => dailyTime)).toEqual([next, next])
+  expect([await workOf('A1001', first), (await workOf('A1001', next)).length]).toEqual([[], 2])
+
+  const [early, other] = await found()
+  await get('A1001', 'POST /DailyTask/submitDailyTask', report(early!.id, 5))
+  expect(await get('C1001', 'GET /DailyTask/findById', { id: early!.id })).toMatchObject({ dailyTime: first })
+
+  // Put off by another day.
+  const subTask = await get('C1001', 'GET /SubTask/findById', { id: other!.subTaskId })
+  const later = addDays(next, 1)
+  await get('C1001', 'POST /SubTask/add', [{ ...subTask, beginTime: later, endTime: later }])
+  expect(await get('C1001', 'GET /DailyTask/findById', { id: other!.id })).toMatchObject({ dailyTime: later })
+})
