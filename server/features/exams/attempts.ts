@@ -12,6 +12,7 @@ import { examAttempts, examPapers, examQuestions, examTakers } from './tables'
 
 type Paper = typeof examPapers.$inferSelect
 type Attempt = typeof examAttempts.$inferSelect
+type Taker = typeof examTakers.$inferSelect
 type Question = typeof examQuestions.$inferSelect
 
 export const questionsOf = (paperId: string) =>
@@ -33,6 +34,15 @@ function mustBeOpen(paper: Paper): void {
 }
 
 const secondsSince = (time: string) => Math.round((Date.now() - parseDate(time)!.getTime()) / 1000)
+
+/** How long an attempt took. The phone's word counts only where the server cannot know, and as far as it can be true. */
+function secondsOf({ duration }: Paper, { startedTime, finishTime }: Taker, answerTime: number): number {
+  // A repeat begins on the page of the result, without a request.
+  if (!startedTime) return Math.min(answerTime, finishTime ? secondsSince(finishTime) : 0)
+  const passed = secondsSince(startedTime)
+  // Later it has waited for a signal.
+  return passed <= duration * 60 ? passed : answerTime
+}
 
 const show = ({ questionoption, rightanswer, ...question }: Question) => ({
   ...question,
@@ -101,8 +111,7 @@ export const attemptHandlers: Handlers<
 
   'POST /ExaminationUserPaperQuestions/add'({ paperId, repeatAnswer, ...sheet }, me) {
     const { paper, taker } = findPaper(paperId, me)
-    const { startedTime } = taker
-    const answerTime = Math.min(sheet.answerTime, startedTime ? secondsSince(startedTime) : Infinity)
+    const answerTime = secondsOf(paper, taker, sheet.answerTime)
     const attempt = attemptOf(
       paper,
       questionsOf(paperId),
@@ -114,14 +123,17 @@ export const attemptHandlers: Handlers<
     // The same sheet comes again when its result got lost on the way.
     if (last && !repeatAnswer && JSON.stringify(last.answers) === JSON.stringify(attempt.answers))
       return resultOf(paper, last)
-    if (taker.finishTime && !paper.repeatAnswer) refuse('您已提交过本试卷，成绩以第一次提交为准')
-    // What was begun in time counts, also when there was no signal to hand it in.
-    if (!startedTime) mustBeOpen(paper)
+    const isFirst = !taker.finishTime
+    if (!isFirst && !paper.repeatAnswer) refuse('您已提交过本试卷，成绩以第一次提交为准')
+    // A first sheet that was begun in time counts, also when there was no signal to hand it in. Later ones
+    // may know the solutions.
+    if (!isFirst || !taker.startedTime) mustBeOpen(paper)
+    if (isFirst && !taker.startedTime) refuse('请先打开试卷再提交')
 
     db.insert(examAttempts).values(attempt).run()
     const { id: userPaperId, score, finishTime } = attempt
     db.update(examTakers)
-      .set({ userPaperId, score, finishTime, startedTime: mayRepeat(paper) ? finishTime : null })
+      .set({ userPaperId, score, finishTime, startedTime: null })
       .where(placeOf(paperId, me))
       .run()
     return resultOf(paper, attempt)

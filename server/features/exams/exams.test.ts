@@ -44,6 +44,8 @@ test('an answered paper leaves the to-dos, and its review shows what was answere
 })
 
 test('a sheet that comes again is answered again, and one from another phone does not replace it', async () => {
+  expect((await call('A1002', add, sheet(once, ['2']))).msg).toBe('请先打开试卷再提交')
+  await get('A1002', questions, { paperId: once })
   const first = await get('A1002', add, sheet(once, ['2']))
   expect(await get('A1002', add, sheet(once, ['2'], { answerTime: 75 }))).toEqual(first)
   expect(await call('A1002', add, sheet(once, ['1']))).toMatchObject({
@@ -54,6 +56,7 @@ test('a sheet that comes again is answered again, and one from another phone doe
 })
 
 test('where the paper allows it the latest attempt counts, and the earlier ones are kept', async () => {
+  await get('A1003', questions, { paperId: again })
   const first = await get('A1003', add, sheet(again, ['3']))
   expect(first).toMatchObject({ score: 10, repeatAnswer: 1 })
   const second = await get('A1003', add, sheet(again, ['3', '2'], { repeatAnswer: 1 }))
@@ -61,16 +64,23 @@ test('where the paper allows it the latest attempt counts, and the earlier ones 
   expect(await get('A1003', review, { userPaperId: first.userPaperId })).toHaveLength(6)
 })
 
-test('the time is that of the server', async () => {
+test('the time is that of the server, and the phone tells it only of what comes later or is repeated', async () => {
   const timeAfter = async (who: string, minutes: number, answerTime: number) => {
     at('03-10T10:00')
     await get(who, questions, { paperId: again })
     at(`03-10T10:${minutes}`)
     return (await get(who, add, sheet(again, [], { answerTime }))).time
   }
-  expect(await timeAfter('A1005', 12, 700)).toBe('11分40秒')
-  expect(await timeAfter('A1006', 12, 9000)).toBe('12分0秒')
+  expect(await timeAfter('A1005', 12, 1)).toBe('12分0秒')
+  expect(await timeAfter('A1006', 50, 700)).toBe('11分40秒')
   expect(await timeAfter('A1007', 50, 9000)).toBe('30分0秒')
+
+  const repeated = async (answerTime: number) =>
+    (await get('A1007', add, sheet(again, ['1'], { answerTime, repeatAnswer: 1 }))).time
+  at('03-10T10:55')
+  expect(await repeated(9000)).toBe('5分0秒')
+  at('03-10T11:55')
+  expect(await repeated(90)).toBe('1分30秒')
 })
 
 test('without leave to see them, right answers do not reach the phone before the sheet is in', async () => {
@@ -99,6 +109,24 @@ test('a paper can be begun on its days only, and handed in later by those who ha
   expect((await call('A1008', questions, { paperId: once })).msg).toBe('考试已过期，请选择其他考试！')
   expect((await call('A1011', add, sheet(once, ['2']))).msg).toBe('考试已过期，请选择其他考试！')
   expect(await get('A1009', add, sheet(once, ['2'], { finishStatus: 0 }))).toMatchObject({ score: 10 })
+})
+
+test('once the solutions are known, only a first sheet that was begun in time counts', async () => {
+  at('03-20T23:50')
+  for (const who of ['A1012', 'A1013']) await get(who, questions, { paperId: again })
+  const { userPaperId } = await get('A1012', add, sheet(again))
+  await get('A1012', questions, { paperId: again })
+  at('03-21T08:00')
+  expect(await get('A1012', review, { userPaperId })).toHaveLength(6)
+  for (const repeatAnswer of [0, 1])
+    expect(await call('A1012', add, sheet(again, ['3', '2'], { repeatAnswer }))).toMatchObject({
+      code: 1,
+      msg: '考试已过期，请选择其他考试！',
+    })
+  expect(await get('A1013', add, sheet(again, ['3', '2'], { answerTime: 700 }))).toMatchObject({
+    score: 20,
+    time: '11分40秒',
+  })
 })
 
 test.each([

@@ -59,7 +59,7 @@ export const examTakers = sqliteTable(
   {
     paperId: text().notNull(),
     userId: text().notNull(),
-    /** When the attempt began that has not been handed in yet. */
+    /** When the paper was opened for an attempt that has not been handed in yet. */
     startedTime: text(),
     userPaperId: text(),
     score: real(),
