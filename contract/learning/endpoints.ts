@@ -1,6 +1,20 @@
 import type { TObject, TProperties } from '@sinclair/typebox'
 import { acting, endpoint, fresh } from '../core/endpoint'
-import { Code, Day, Id, Nothing, paged, PickedDay, Plus, Some, Text, Type, Words, type Static } from '../core/schema'
+import {
+  Code,
+  Day,
+  Id,
+  Instant,
+  Nothing,
+  paged,
+  PickedDay,
+  Plus,
+  Some,
+  Text,
+  Type,
+  Words,
+  type Static,
+} from '../core/schema'
 import { IssuedItems } from '../library/records'
 import { Chapter, Course, Issued, IssuedCourse, IssuedToMe, Learner, Ranked, Studied, WholeCourse } from './records'
 
@@ -110,6 +124,8 @@ const issuedToMe = {
 const Visit = Plus(Some({ distributionId: Id, knowledgeBaseId: Id, subKnowledgeBaseId: Id }), {
   /** Seconds. */
   studyDuration: Type.Integer({ minimum: 0 }),
+  /** When the visit ended, if it is reported later. */
+  studiedTime: Type.Optional(Instant),
 })
 /** The receivers of a course, or of one chapter of it, who have begun with it, or have not. */
 const learners = paged(Plus(Some({ knowledgeBaseId: Id, subKnowledgeBaseId: Id }), { distributionId: Id }), Learner)

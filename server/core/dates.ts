@@ -36,6 +36,11 @@ const valid = (date: Date) => (Number.isNaN(date.getTime()) ? undefined : date)
 
 export const hasTime = (value: unknown) => /\d:\d|^\d{11,14}$/.test(String(value))
 
+export const secondsSince = (time: string) => Math.round((Date.now() - parseDate(time)!.getTime()) / 1000)
+
+export const secondsAfter = (time: string, seconds: number) =>
+  instant(new Date(parseDate(time)!.getTime() + seconds * 1000))
+
 export function addDays(from: string, days: number): string {
   const date = parseDate(from)!
   date.setDate(date.getDate() + days)

@@ -297,11 +297,12 @@ CREATE TABLE `new_distribution_user` (
 	`distribution_id` text NOT NULL,
 	`user_id` text NOT NULL,
 	`state` integer DEFAULT 0 NOT NULL,
+	`opened_time` text DEFAULT '' NOT NULL,
 	`learned_time` text DEFAULT '' NOT NULL,
 	PRIMARY KEY(`distribution_id`, `user_id`)
 );
 
-INSERT INTO `new_distribution_user` (`distribution_id`, `user_id`, `state`, `learned_time`) SELECT `distribution_id`, `user_id`, `state`, '' FROM `distribution_user`;
+INSERT INTO `new_distribution_user` (`distribution_id`, `user_id`, `state`, `opened_time`, `learned_time`) SELECT `distribution_id`, `user_id`, `state`, '', '' FROM `distribution_user`;
 
 DROP TABLE `distribution_user`;
 
@@ -664,6 +665,13 @@ CREATE TABLE `study` (
 	`distribution_id` text DEFAULT '' NOT NULL,
 	`study_duration` integer NOT NULL,
 	`created_time` text NOT NULL
+);
+
+CREATE TABLE `study_clock` (
+	`user_id` text PRIMARY KEY NOT NULL,
+	`start_time` text NOT NULL,
+	`reported` integer DEFAULT 0 NOT NULL,
+	`is_reported` integer DEFAULT 0 NOT NULL
 );
 
 CREATE TABLE `new_sub_task` (

@@ -2,7 +2,7 @@ import { and, asc, eq } from 'drizzle-orm'
 import type { AnswerSheet, ExamResult, papers } from '../../../contract/exams/papers'
 import { QuestionType, type Entry } from '../../../contract/exams/questions'
 import { db } from '../../core/database'
-import { now, parseDate, today } from '../../core/dates'
+import { now, secondsAfter, secondsSince, today } from '../../core/dates'
 import { newId } from '../../core/ids'
 import { must, refuse } from '../../core/refusal'
 import { findRow } from '../../core/rows'
@@ -33,15 +33,19 @@ function mustBeOpen(paper: Paper): void {
   if (paper.validityTimeStart > now()) refuse('考试未开始！')
 }
 
-const secondsSince = (time: string) => Math.round((Date.now() - parseDate(time)!.getTime()) / 1000)
-
-/** How long an attempt took. The phone's word counts only where the server cannot know, and as far as it can be true. */
-function secondsOf({ duration }: Paper, { startedTime, finishTime }: Taker, answerTime: number): number {
+/**
+ * How long an attempt took, and when it ended. The phone's word counts only where the server cannot know,
+ * and as far as it can be true.
+ */
+function timeOf({ duration }: Paper, { startedTime, finishTime }: Taker, answerTime: number) {
   // A repeat begins on the page of the result, without a request.
-  if (!startedTime) return Math.min(answerTime, finishTime ? secondsSince(finishTime) : 0)
+  if (!startedTime) return { answerTime: Math.min(answerTime, finishTime ? secondsSince(finishTime) : 0), end: now() }
+  const most = duration * 60
   const passed = secondsSince(startedTime)
-  // Later it has waited for a signal.
-  return passed <= duration * 60 ? passed : answerTime
+  if (passed <= most) return { answerTime: passed, end: now() }
+  // It has waited for a signal.
+  const seconds = Math.min(answerTime, most)
+  return { answerTime: seconds, end: secondsAfter(startedTime, seconds) }
 }
 
 const show = ({ questionoption, rightanswer, ...question }: Question) => ({
@@ -111,13 +115,8 @@ export const attemptHandlers: Handlers<
 
   'POST /ExaminationUserPaperQuestions/add'({ paperId, repeatAnswer, ...sheet }, me) {
     const { paper, taker } = findPaper(paperId, me)
-    const answerTime = secondsOf(paper, taker, sheet.answerTime)
-    const attempt = attemptOf(
-      paper,
-      questionsOf(paperId),
-      { ...sheet, answerTime },
-      { userId: me.id, finishTime: now() },
-    )
+    const { answerTime, end } = timeOf(paper, taker, sheet.answerTime)
+    const attempt = attemptOf(paper, questionsOf(paperId), { ...sheet, answerTime }, { userId: me.id, finishTime: end })
 
     const last = taker.userPaperId ? findRow(examAttempts, taker.userPaperId) : undefined
     // The same sheet comes again when its result got lost on the way.
@@ -132,10 +131,7 @@ export const attemptHandlers: Handlers<
 
     db.insert(examAttempts).values(attempt).run()
     const { id: userPaperId, score, finishTime } = attempt
-    db.update(examTakers)
-      .set({ userPaperId, score, finishTime, startedTime: null })
-      .where(placeOf(paperId, me))
-      .run()
+    db.update(examTakers).set({ userPaperId, score, finishTime, startedTime: null }).where(placeOf(paperId, me)).run()
     return resultOf(paper, attempt)
   },
 

@@ -76,8 +76,8 @@ test('the time is that of the server, and the phone tells it only of what comes 
   expect(await timeAfter('A1007', 50, 9000)).toBe('30分0秒')
 
   const repeated = async (answerTime: number) =>
-    (await get('A1007', add, sheet(again, ['1'], { answerTime, repeatAnswer: 1 }))).time
-  at('03-10T10:55')
+    (await get('A1005', add, sheet(again, ['1'], { answerTime, repeatAnswer: 1 }))).time
+  at('03-10T10:17')
   expect(await repeated(9000)).toBe('5分0秒')
   at('03-10T11:55')
   expect(await repeated(90)).toBe('1分30秒')
@@ -127,6 +127,7 @@ test('once the solutions are known, only a first sheet that was begun in time co
     score: 20,
     time: '11分40秒',
   })
+  expect(await stateOf('A1013', again)).toMatchObject({ finishTime: '2027-03-21 00:01:40' })
 })
 
 test.each([

@@ -2,7 +2,7 @@ import { and, eq, gte, or } from 'drizzle-orm'
 import { LearnedState, type ItemKind } from '../../../contract/issuedLearning/kinds'
 import { MessageType } from '../../../contract/messages/types'
 import { db } from '../../core/database'
-import { now } from '../../core/dates'
+import { now, secondsSince } from '../../core/dates'
 import { idAt } from '../../core/demo'
 import { newId } from '../../core/ids'
 import { must, refuse } from '../../core/refusal'
@@ -10,10 +10,12 @@ import type { Me } from '../../core/session'
 import { isWithin, scopeOf, usersOf } from '../directory/service'
 import { sendMessage } from '../messages/service'
 import { learnedState, stateOfAll, type Item } from './learned'
+import { openItem, timeSpent } from './studyTime'
 import { distributions, distributionUsers, learningSignatures, studies } from './tables'
 
 export { learningOn } from './learningDay'
 
+export { openItem }
 export { learnedState, stateOfAll, type Item }
 export type Distribution = typeof distributions.$inferSelect
 
@@ -71,6 +73,12 @@ const issuedTo = (userId: string, id: string, itemId: string): Distribution | un
     .where(or(eq(distributions.id, id), and(eq(distributions.packageId, id), eq(distributions.itemId, itemId))))
     .get()?.issue
 
+const receiptOf = (distributionId: string, userId: string) =>
+  and(eq(distributionUsers.distributionId, distributionId), eq(distributionUsers.userId, userId))
+
+const signedBy = (distributionId: string, userId: string) =>
+  and(eq(learningSignatures.distributionId, distributionId), eq(learningSignatures.userId, userId))
+
 /** The receiver's state follows from his visits and signatures. */
 function advance(distributionId: string, item: Item, userId: string): void {
   const visits = db
@@ -81,13 +89,13 @@ function advance(distributionId: string, item: Item, userId: string): void {
   const signatures = db
     .select({ part: learningSignatures.partId })
     .from(learningSignatures)
-    .where(and(eq(learningSignatures.distributionId, distributionId), eq(learningSignatures.userId, userId)))
+    .where(signedBy(distributionId, userId))
     .all()
   const state = learnedState(item, {
     visited: visits.map(({ part }) => part || item.id),
     signed: signatures.map(({ part }) => part),
   })
-  const mine = and(eq(distributionUsers.distributionId, distributionId), eq(distributionUsers.userId, userId))
+  const mine = receiptOf(distributionId, userId)
   const isNew = state === LearnedState.learned && !db.select().from(distributionUsers).where(mine).get()!.learnedTime
   db.update(distributionUsers)
     .set({ state, ...(isNew && { learnedTime: now() }) })
@@ -99,13 +107,19 @@ interface Visit {
   distributionId?: string
   chapterId?: string
   studyDuration: number
+  /** When it ended, if it could not be reported at once. */
+  studiedTime?: string
 }
 
 /**
  * Keeps the time that somebody has spent. What is opened from within issued learning, but was not
  * issued itself, counts as time for it and does not bring it forward.
  */
-export function recordStudy(item: Item, { distributionId, chapterId, studyDuration }: Visit, me: Me): void {
+export function recordStudy(
+  item: Item,
+  { distributionId, chapterId, studyDuration, studiedTime }: Visit,
+  me: Me,
+): void {
   const issue = distributionId ? issuedTo(me.id, distributionId, item.id) : undefined
   const { id: itemId, kind } = item
   db.insert(studies)
@@ -116,20 +130,40 @@ export function recordStudy(item: Item, { distributionId, chapterId, studyDurati
       itemId,
       chapterId,
       distributionId: issue?.id,
-      studyDuration,
-      createdTime: now(),
+      ...timeSpent(studyDuration, studiedTime, me),
     })
     .run()
   if (issue?.itemId === itemId) advance(issue.id, item, me.id)
+}
+
+/** Notes that a receiver has begun with what was issued to him. */
+export function openIssued(distributionId: string, itemId: string, me: Me): void {
+  const issue = issuedTo(me.id, distributionId, itemId)
+  if (!issue) return
+  db.update(distributionUsers)
+    .set({ openedTime: now() })
+    .where(and(receiptOf(issue.id, me.id), eq(distributionUsers.openedTime, '')))
+    .run()
+}
+
+/** The minimum of time runs from the first opening, and anew from each signature: the phone counts it down in the same way. */
+function mustHaveLearned({ id, minDuration }: Distribution, signatures: { createdTime: string }[], me: Me): void {
+  const { openedTime } = db.select().from(distributionUsers).where(receiptOf(id, me.id)).get()!
+  if (!openedTime) refuse('请先打开课程学习')
+  const since = [openedTime, ...signatures.map(({ createdTime }) => createdTime)].sort().at(-1)!
+  const missing = (minDuration || 60) - secondsSince(since)
+  if (missing > 0) refuse(`未达到最短学习时长，请再学习${missing}秒`)
 }
 
 /** Signs for a part of what was issued. A second signature for the same part changes nothing. */
 export function signLearning(item: Item, partId: string, distributionId: string, signatureUrl: string, me: Me): void {
   const issue = issuedTo(me.id, distributionId, item.id)
   if (issue?.itemId !== item.id) return refuse('该课程未下发给您')
+  const signatures = db.select().from(learningSignatures).where(signedBy(issue.id, me.id)).all()
+  if (signatures.some(signature => signature.partId === partId)) return
+  mustHaveLearned(issue, signatures, me)
   db.insert(learningSignatures)
     .values({ distributionId: issue.id, userId: me.id, partId, signatureUrl, createdTime: now() })
-    .onConflictDoNothing()
     .run()
   advance(issue.id, item, me.id)
 }
@@ -148,7 +182,7 @@ export function signaturesOf(distributionId: string | undefined, userId: string)
   const rows = db
     .select({ partId, signatureUrl })
     .from(learningSignatures)
-    .where(and(eq(learningSignatures.distributionId, distributionId), eq(learningSignatures.userId, userId)))
+    .where(signedBy(distributionId, userId))
     .all()
   return new Map(rows.map(row => [row.partId, row.signatureUrl]))
 }

@@ -37,6 +37,8 @@ export const distributionUsers = sqliteTable(
     distributionId: text().notNull(),
     userId: text().notNull(),
     state: integer().notNull().default(0).$type<LearnedState>(),
+    /** When he first opened it. */
+    openedTime: words(),
     /** When everything was learned. */
     learnedTime: words(),
   },
@@ -69,6 +71,16 @@ export const studies = sqliteTable(
     index('study_distribution').on(row.distributionId, row.userId),
   ],
 )
+
+/** How much study time somebody can have had since the first item that he opened after his last report. */
+export const studyClocks = sqliteTable('study_clock', {
+  userId: text().primaryKey(),
+  startTime: text().notNull(),
+  /** Seconds that have been counted since. */
+  reported: integer().notNull().default(0),
+  /** 1: the next item that he opens starts it anew. */
+  isReported: integer().notNull().default(0),
+})
 
 /** Who has signed that he has learned a course, or a chapter of a series. */
 export const learningSignatures = sqliteTable(

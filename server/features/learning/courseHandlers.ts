@@ -7,7 +7,7 @@ import { findRow } from '../../core/rows'
 import { contains, equals } from '../../core/search'
 import type { Handlers, Only } from '../../core/session'
 import { chainOf, scopeOf } from '../directory/service'
-import { signaturesOf } from '../issuedLearning/service'
+import { openIssued, openItem, signaturesOf } from '../issuedLearning/service'
 import { described, findCourse } from './courses'
 import { chapters, courseCollects, courses, courseTypes } from './tables'
 
@@ -53,6 +53,8 @@ export const courseHandlers: Handlers<Only<typeof learning, `GET /${'' | 'Sub'}K
   }),
 
   'GET /KnowledgeBase/findByIdWithIsSign'({ id, distributionId }, me) {
+    openItem(me)
+    if (distributionId) openIssued(distributionId, id, me)
     const signatureUrl = signaturesOf(distributionId, me.id).get(id) ?? ''
     return { ...described([findCourse(id)], me.id)[0]!, isSignature: !!signatureUrl, signatureUrl }
   },

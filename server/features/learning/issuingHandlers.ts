@@ -11,7 +11,7 @@ import { refuse } from '../../core/refusal'
 import { equals, notAfter, notBefore } from '../../core/search'
 import type { Handlers, Me, Only } from '../../core/session'
 import { districtOf, idsByName, namesOf, scopeOf } from '../directory/service'
-import { findDistribution, isOpen, issueLearning, receiversAmong } from '../issuedLearning/service'
+import { findDistribution, isOpen, issueLearning, openIssued, receiversAmong } from '../issuedLearning/service'
 import { distributions, distributionUsers } from '../issuedLearning/tables'
 import { issueItems, itemsIssuedBy } from '../library/service'
 import { findCourse } from './courses'
@@ -65,6 +65,8 @@ export const issuingHandlers: Handlers<Only<typeof learning, Names>> = {
 
   'GET /LearningDistribution/findById'({ id }, me) {
     const issue = findDistribution(id, me)
+    // A learner reads here how long he has to wait, and starts to count.
+    openIssued(id, issue.itemId, me)
     return { ...issue, knowledgeBaseId: issue.itemId, isPackage: Number(!!issue.packageId) }
   },
 

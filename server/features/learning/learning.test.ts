@@ -1,5 +1,5 @@
-import { eq } from 'drizzle-orm'
-import { expect, test } from 'vitest'
+import { and, eq, like } from 'drizzle-orm'
+import { expect, test, vi } from 'vitest'
 import { db } from '../../core/database'
 import { today } from '../../core/dates'
 import { testServer } from '../../testing'
@@ -8,7 +8,15 @@ import { distributions, distributionUsers, learningSignatures, studies } from '.
 import { itemOf } from './courses'
 import { courses } from './tables'
 
+vi.useFakeTimers({ toFake: ['Date'], now: Math.ceil(Date.now() / 1000) * 1000 })
 const { call, get } = await testServer()
+
+const later = (seconds: number) => vi.setSystemTime(Date.now() + seconds * 1000)
+/** Opens a course, alone or as it was issued, and stays for a while. */
+async function learn(who: string, id: string, seconds: number, distributionId?: string) {
+  await get(who, 'GET /KnowledgeBase/findByIdWithIsSign', { id, distributionId })
+  later(seconds)
+}
 
 const SINGLE = 'course-district-1-3'
 const SERIES = 'course-district-1-6'
@@ -66,7 +74,14 @@ test('issuer and learner read the same progress of a course', async () => {
   const begun = { people: '1/2', begun: ['A1001'], others: ['A1002'] }
   expect(await progressOf(id, part)).toEqual({ ...begun, state: 2, isWaiting: true })
 
-  for (let turn = 0; turn < 2; turn++) await get('A1001', 'POST /ReUserLearning/addSignature', signature)
+  const sign = () => call('A1001', 'POST /ReUserLearning/addSignature', signature)
+  expect((await sign()).msg).toBe('请先打开课程学习')
+  await learn('A1001', SINGLE, 20, id)
+  await learn('A1001', SINGLE, 30, id)
+  expect((await sign()).msg).toBe('未达到最短学习时长，请再学习10秒')
+  later(10)
+  // The answer got lost on the way.
+  for (let turn = 0; turn < 2; turn++) expect((await sign()).code).toBe(0)
   expect(await progressOf(id, part)).toEqual({ ...begun, state: 1, isWaiting: false })
   expect(await get('A1001', 'GET /KnowledgeBase/findByIdWithIsSign', { id: SINGLE, distributionId: id })).toMatchObject(
     { isSignature: true },
@@ -91,9 +106,12 @@ test('a series is learned chapter by chapter', async () => {
   expect(await progressOf(id, { subKnowledgeBaseId: first })).toMatchObject({ state: 2, begun: ['A1001'] })
   expect(await progressOf(id, { subKnowledgeBaseId: second })).toMatchObject({ begun: [], others: ['A1001', 'A1002'] })
 
+  await learn('A1001', SERIES, 0, id)
   for (const chapter of chapters) {
     expect(await progressOf(id, {})).toMatchObject({ state: 2 })
     const signature = { distributionId: id, type: 1, knowledgeBaseId: chapter.id, signatureUrl: '/files/a.png' }
+    expect((await call('A1001', 'POST /ReUserLearning/addSignature', signature)).msg).toContain('请再学习60秒')
+    later(60)
     await get('A1001', 'POST /ReUserLearning/addSignature', signature)
   }
   expect(await progressOf(id, {})).toMatchObject({ state: 1, isWaiting: false })
@@ -131,6 +149,7 @@ test('the time spent on a course that is withdrawn while it plays is kept', asyn
     return content.find(({ knowledgeBaseId }) => knowledgeBaseId === id)?.totalStudyDuration ?? 0
   }
   const before = await minutes()
+  await learn('A1003', id, 120)
   db.update(courses).set({ isPublish: 0 }).where(eq(courses.id, id)).run()
   await get('A1003', 'POST /ReUserLearning/add', { knowledgeBaseId: id, studyDuration: 120 })
   expect((await minutes()) - before).toBeCloseTo(2, 4)
@@ -166,10 +185,40 @@ test('times of a day add up, for people and for teams', async () => {
   for (const row of people.filter(({ orgId }) => orgId !== 'district-1')) expect(inTeams).toContainEqual(row)
 
   const before = people.find(({ jobNumber }) => jobNumber === 'A1001')
+  await learn('A1001', SINGLE, 90)
   await get('A1001', 'POST /ReUserLearning/add', { knowledgeBaseId: SINGLE, studyDuration: 90 })
   const after = await get('B1001', 'GET /ReUserLearning/rankingOfUser', query)
   const { zxDuration } = after.find(({ jobNumber }) => jobNumber === 'A1001')!
   expect(zxDuration - (before?.zxDuration ?? 0)).toBeCloseTo(1.5, 4)
+})
+
+test('no more time counts than has passed, and what was learned without a signal counts for its day', async () => {
+  const secondsOf = (createdTime: string) =>
+    db
+      .select()
+      .from(studies)
+      .where(and(eq(studies.userId, 'user-A1004'), like(studies.createdTime, `${createdTime}%`)))
+      .all()
+      .map(({ studyDuration }) => studyDuration)
+  const report = (studyDuration: number, studiedTime?: string) =>
+    get('A1004', 'POST /ReUserLearning/add', { knowledgeBaseId: SINGLE, studyDuration, studiedTime })
+
+  const before = Date.now()
+  vi.setSystemTime(new Date('2031-05-05T21:50:00+08:00'))
+  await report(1e9)
+  await learn('A1004', SINGLE, 60)
+  // One page above another, and both count.
+  await learn('A1004', SERIES, 40)
+  await report(40)
+  await report(1e9)
+  expect(secondsOf('2031-05-05')).toEqual([0, 40, 60])
+
+  await learn('A1004', SINGLE, 8 * 3600)
+  await report(600, '2031-05-05 22:05:00')
+  await report(1e9, '2031-05-01 08:00:00')
+  expect(secondsOf('2031-05-05')).toEqual([0, 40, 60, 600])
+  expect(secondsOf('2031-05-06')).toEqual([8 * 3600 - 600])
+  vi.setSystemTime(before)
 })
 
 test('a course goes into the collection and out again', async () => {

@@ -8,6 +8,7 @@ import { groupBy } from '../../core/groups'
 import { mapPage, pageOf } from '../../core/paging'
 import { contains } from '../../core/search'
 import type { Handlers, Me, Only } from '../../core/session'
+import { openItem } from '../issuedLearning/service'
 import { distributionUsers } from '../issuedLearning/tables'
 import { chaptersOf, described, findItem } from './items'
 import { issuedTogether, learnedChapters, learnersOf, receiversOf } from './learners'
@@ -23,6 +24,8 @@ interface Wanted extends Paging {
 const itemsOf =
   (kind: LibraryKind, mine: boolean) =>
   ({ distributionId, blurry, ...paging }: Wanted, me: Me) => {
+    // Videos play in the list.
+    if (mine && kind === 'accidentCases') openItem(me)
     const issues = new Map(issuedTogether(distributionId, me).map(issue => [issue.itemId, issue.id]))
     const { state, userId } = distributionUsers
     const learned = db

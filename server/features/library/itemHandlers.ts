@@ -8,6 +8,7 @@ import { now } from '../../core/dates'
 import { mapPage, pageOf } from '../../core/paging'
 import { contains, equals } from '../../core/search'
 import type { Handlers, Me, Only } from '../../core/session'
+import { openItem } from '../issuedLearning/service'
 import { chaptersOf, described, findChapter, findItem } from './items'
 import { learnedChapters } from './learners'
 import { libraryCategories, libraryCollects, libraryItems } from './tables'
@@ -48,7 +49,10 @@ const kindOf = <Kind extends LibraryKind>(kind: Kind) =>
       const order = Object.hasOwn(orders, sortBy) ? orders[sortBy] : newest
       return mapPage(pageOf(libraryItems, where, paging, order), rows => described(rows, me))
     },
-    'GET findById': ({ id }: { id: string }, me: Me) => described([findItem(id, kind)], me)[0]!,
+    'GET findById'({ id }: { id: string }, me: Me) {
+      openItem(me)
+      return described([findItem(id, kind)], me)[0]!
+    },
     'GET collect': ({ id }: { id: string }, me: Me) => collect(findItem(id, kind).id, me),
   })
 
@@ -60,7 +64,8 @@ export const itemHandlers: Handlers<Only<typeof library, Names | Chapters>> = {
   ...kindOf('accidentCases'),
   ...kindOf('docLearning'),
   ...kindOf('expertise'),
-  'GET /SkillDisclose/findById'({ id }) {
+  'GET /SkillDisclose/findById'({ id }, me) {
+    openItem(me)
     const item = findItem(id, 'skillDisclose')
     return { ...item, source: item.explanation }
   },
@@ -85,7 +90,8 @@ export const itemHandlers: Handlers<Only<typeof library, Names | Chapters>> = {
       learningUserNum: Number(!!learned?.get(chapter.id)?.includes(me.id)),
     }))
   },
-  'GET /SubExpertise/findById'({ id }) {
+  'GET /SubExpertise/findById'({ id }, me) {
+    openItem(me)
     const chapter = findChapter(id)
     return { ...chapter, source: chapter.isOutside, learningUserNum: 0 }
   },

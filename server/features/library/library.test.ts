@@ -1,5 +1,5 @@
 import { eq } from 'drizzle-orm'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { libraryKinds } from '../../../contract/library/kinds'
 import type { IssuedItems } from '../../../contract/library/records'
 import { db } from '../../core/database'
@@ -7,6 +7,7 @@ import { addDays, today } from '../../core/dates'
 import { testServer } from '../../testing'
 import { libraryItems } from './tables'
 
+vi.useFakeTimers({ toFake: ['Date'] })
 const { get, call } = await testServer()
 
 const receivers = ['user-A1001', 'user-A1002'].map(userId => ({ userId }))
@@ -19,8 +20,11 @@ const issue = (lists: object, people = receivers, endTime = addDays(today(), 3))
 const issued = async () =>
   (await get('C1001', 'GET /LearningDistribution/page', { issuedBy: 'user-C1001' }))
     .content[0] as unknown as IssuedItems
-const study = (who: string, fileId: string, distributionId: string, studyDuration = 0) =>
-  get(who, 'POST /ReUserLearning/add', { timerId: 7, fileId, distributionId, studyDuration, resourceType: 2 })
+async function study(who: string, fileId: string, distributionId: string, studyDuration = 0) {
+  await get(who, 'GET /ReDistributionResource/issuedForMeAccidentCasesPage', { distributionId })
+  vi.setSystemTime(Date.now() + studyDuration * 1000)
+  return get(who, 'POST /ReUserLearning/add', { timerId: 7, fileId, distributionId, studyDuration, resourceType: 2 })
+}
 const forMe = async (who: string) => (await get(who, 'GET /LearningDistribution/fromMePageQuery')).content[0]!
 
 test('an issued case is learned once it was opened, for its learner and its issuer', async () => {
