@@ -42,6 +42,8 @@ const RollCallRow = Type.Object({
   mentalityIsNormal,
   schedulingId: Text,
   isAttendance: Code,
+  /** 1 as long as people are called on this day, which may last until the next morning. */
+  isOpen: Code,
   /** The recorded type, until then the approved leave. */
   attendanceType: Text,
   attendanceTypeId: Text,

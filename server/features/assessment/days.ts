@@ -3,11 +3,11 @@ import type { DailyAssess } from '../../../contract/assessment/endpoints'
 import { db } from '../../core/database'
 import { groupBy } from '../../core/groups'
 import { daysOf } from '../attendance/service'
-import { workOf } from '../dailyTasks/service'
+import { wasWork, workOf } from '../dailyTasks/service'
 import { dailyTasks } from '../tasks/tables'
 import type { User } from '../directory/service'
-import { locks } from './months'
-import { dailyScores } from './tables'
+import { isConfirmed, locks, monthIn } from './months'
+import { dailyScores, monthlyScores } from './tables'
 
 export const scoresOf = (ids: string[], first: string, last = first) =>
   db
@@ -70,7 +70,7 @@ export interface Progress {
   open: number
 }
 
-/** How many of these people have a score, and how many have none although they had work, by day. */
+/** How many of these people have a score, and how many can still get one because they had work, by day. */
 export function progressByDay(ids: string[], first: string, last = first): Map<string, Progress> {
   const assessed = groupBy(scoresOf(ids, first, last), ({ assessDate }) => assessDate)
   const open = db
@@ -80,7 +80,23 @@ export function progressByDay(ids: string[], first: string, last = first): Map<s
       dailyScores,
       and(eq(dailyScores.membersId, dailyTasks.directorId), eq(dailyScores.assessDate, dailyTasks.dailyTime)),
     )
-    .where(and(inArray(dailyTasks.directorId, ids), between(dailyTasks.dailyTime, first, last), isNull(dailyScores.id)))
+    .leftJoin(
+      monthlyScores,
+      and(
+        eq(monthlyScores.membersId, dailyTasks.directorId),
+        eq(monthlyScores.month, monthIn(dailyTasks.dailyTime)),
+        isConfirmed,
+      ),
+    )
+    .where(
+      and(
+        inArray(dailyTasks.directorId, ids),
+        between(dailyTasks.dailyTime, first, last),
+        wasWork,
+        isNull(dailyScores.id),
+        isNull(monthlyScores.month),
+      ),
+    )
     .groupBy(dailyTasks.dailyTime)
     .all()
   const days = new Map([...assessed].map(([day, scores]) => [day, { assessed: scores.length, open: 0 }]))

@@ -1,25 +1,31 @@
-import { and, count, desc, gt, inArray, like, sql } from 'drizzle-orm'
+import { and, count, desc, gt, inArray, like, sql, type Column } from 'drizzle-orm'
 import { fromHundredths, hundredths } from '../../../contract/core/amounts'
 import type { MonthlyAssess } from '../../../contract/assessment/endpoints'
 import { db } from '../../core/database'
 import { today } from '../../core/dates'
+import { groupBy } from '../../core/groups'
 import type { User } from '../directory/service'
 import type { Progress } from './days'
 import { dailyScores, monthlyScores } from './tables'
 
 const MONTH = 7
 export const monthOfDay = (day: string) => day.slice(0, MONTH)
+/** The same in a query. */
+export const monthIn = (day: Column) => sql<string>`substr(${day}, 1, ${sql.raw(String(MONTH))})`
 
 /** A month that can be confirmed is named by itself and by whose it is. */
 const idOf = (membersId: string, month: string) => `${month}-${membersId}`
 export const readId = (id: string) => ({ month: monthOfDay(id), membersId: id.slice(MONTH + 1) })
 
-/** Whether a day of somebody belongs to a month that has been confirmed. A confirmed 0 leaves it open. */
+/** A confirmed 0 leaves the days of a month open. */
+export const isConfirmed = gt(monthlyScores.actualScore, 0)
+
+/** Whether a day of somebody belongs to a month that has been confirmed. */
 export function locks(ids: string[]): (membersId: string, day: string) => boolean {
   const confirmed = db
     .select()
     .from(monthlyScores)
-    .where(and(inArray(monthlyScores.membersId, ids), gt(monthlyScores.actualScore, 0)))
+    .where(and(inArray(monthlyScores.membersId, ids), isConfirmed))
     .all()
   const months = new Set(confirmed.map(({ membersId, month }) => idOf(membersId, month)))
   return (membersId, day) => months.has(idOf(membersId, monthOfDay(day)))
@@ -37,7 +43,7 @@ export function scoredMonths(people: User[], month = ''): MonthlyAssess[] {
       .all()
       .map(row => [idOf(row.membersId, row.month), row]),
   )
-  const ofDay = sql<string>`substr(${dailyScores.assessDate}, 1, ${sql.raw(String(MONTH))})`
+  const ofDay = monthIn(dailyScores.assessDate)
   return db
     .select({
       membersId: dailyScores.membersId,
@@ -82,9 +88,14 @@ export function teamMonth(people: User[], month: string): MonthlyAssess[] {
   return people.map(user => scored.get(user.id) ?? unscored(user, month))
 }
 
-/** Of those whose month can be confirmed: how many have been, and how many not yet. */
-export function progressOfMonth(people: User[], month: string): Progress {
-  const rows = scoredMonths(people, month).filter(({ id }) => id)
-  const open = rows.filter(({ actualScore }) => actualScore === null).length
-  return { assessed: rows.length - open, open }
-}
+/** Of each month that is over, the newest first: how many people have been confirmed, and how many not yet. */
+export const progressByMonth = (people: User[]): [month: string, Progress][] =>
+  [
+    ...groupBy(
+      scoredMonths(people).filter(({ id }) => id),
+      ({ assessDate }) => assessDate,
+    ),
+  ].map(([month, rows]) => {
+    const open = rows.filter(({ actualScore }) => actualScore === null).length
+    return [month, { assessed: rows.length - open, open }]
+  })

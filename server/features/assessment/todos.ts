@@ -1,12 +1,15 @@
 import { addDays, monthOf, today } from '../../core/dates'
 import { usersOf } from '../directory/service'
 import { progressByDay } from './days'
-import { monthOfDay, progressOfMonth } from './months'
+import { progressByMonth } from './months'
 
 /** How many days back a day can be assessed. */
 const DAYS = 34
 
-/** Assessments are not stored. There is one for each day on which the team had tasks, and one for each of the last two months. */
+/**
+ * Assessments are not stored. There is one for each day on which the team had tasks, as long as it can be assessed, and
+ * one for each month with scores: it waits until it has been confirmed.
+ */
 export function assessmentsOf(orgId: string) {
   const people = usersOf([orgId])
   const ids = people.map(({ id }) => id)
@@ -17,15 +20,16 @@ export function assessmentsOf(orgId: string) {
     assessDate,
     createdTime: `${assessDate} 00:00:00`,
   }))
-  const thisMonth = monthOf(today()).first
-  const lastMonth = monthOf(addDays(thisMonth, -1)).first
-  const months = [lastMonth, monthOf(addDays(lastMonth, -1)).first].map(first => ({
-    ...progressOfMonth(people, monthOfDay(first)),
-    title: '每月考核',
-    taskType: 1,
-    assessDate: first,
-    createdTime: `${addDays(monthOf(first).last, 1)} 00:00:00`,
-  }))
+  const months = progressByMonth(people).map(([month, progress]) => {
+    const { first, last } = monthOf(month)
+    return {
+      ...progress,
+      title: '每月考核',
+      taskType: 1,
+      assessDate: first,
+      createdTime: `${addDays(last, 1)} 00:00:00`,
+    }
+  })
   return [...days, ...months]
     .filter(({ assessed, open }) => assessed || open)
     .map(({ assessed, open, ...rest }) => ({

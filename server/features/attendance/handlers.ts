@@ -11,6 +11,7 @@ import type { Handlers, Me } from '../../core/session'
 import { findOrg, findUser, isWithin, teamsOf, type Org } from '../directory/service'
 import { attendanceTypesById } from '../leave/service'
 import { approvedOvertime } from '../overtime/service'
+import { isBeingCalled } from '../scheduling/service'
 import { countsOf, daysOf, isAtWork, rollCall, teamDay, type PersonDay } from './service'
 import { recordOf, recordRest, signIn } from './signing'
 import { mentalities } from './tables'
@@ -83,13 +84,14 @@ const personFor = (me: Me, id: string) => {
 }
 
 export const attendanceHandlers: Handlers<typeof attendance> = {
-  'GET /PersonSchedulingDetail/querySchedulingGroup': ({ orgId, date }, me) =>
-    isWithin(orgId, me.orgId)
-      ? rollCall(orgId, date).map(({ label, days }) => ({
-          shiftType: label,
-          personSchedulingDetailList: days.map(day => row(day, me)),
-        }))
-      : [],
+  'GET /PersonSchedulingDetail/querySchedulingGroup'({ orgId, date }, me) {
+    if (!isWithin(orgId, me.orgId)) return []
+    const isOpen = Number(isBeingCalled(orgId, date))
+    return rollCall(orgId, date).map(({ label, days }) => ({
+      shiftType: label,
+      personSchedulingDetailList: days.map(day => ({ ...row(day, me), isOpen })),
+    }))
+  },
   'GET /PersonSchedulingDetail/querySchedulingPerson': ({ orgId, date }, me) =>
     countsOf(stateOf(teamsFor(me, [orgId]), date)),
   'GET /PersonSchedulingDetail/querySchedulingTeam'({ orgId, date }, me) {

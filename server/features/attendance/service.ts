@@ -5,7 +5,7 @@ import { addDays } from '../../core/dates'
 import { groupBy } from '../../core/groups'
 import { isAmong } from '../../core/search'
 import { usersById, usersOf, type User } from '../directory/service'
-import { approvedLeave, attendanceTypesById, LEAVE, type AttendanceType } from '../leave/service'
+import { approvedLeave, attendanceTypesById, LEAVE, REST_DAY, type AttendanceType } from '../leave/service'
 import { scheduledOf, shiftsOf, systemOf, type PersonShift } from '../scheduling/service'
 import { attendances } from './tables'
 
@@ -125,10 +125,16 @@ export const calledDays = (orgIds: string[], first: string, last: string): strin
     .all()
     .map(({ date }) => date)
 
-/** Somebody works another shift that day: what has been recorded of him goes with him. */
-export const moveRecord = (userId: string, date: string, shiftType: string): void =>
-  void db
-    .update(attendances)
-    .set({ shiftType })
-    .where(and(eq(attendances.userId, userId), eq(attendances.date, date)))
-    .run()
+/** Whether what was recorded of somebody can be true in this shift. Nobody rests in a shift, and a day off is no absence. */
+const fits = ({ name, isDefault }: AttendanceType, shiftType: string) =>
+  shiftType === REST ? name === REST_DAY || isDefault === LEAVE : name !== REST_DAY
+
+/** Somebody works another shift that day: what has been recorded of him goes with him, unless it was about a rest day, or he gets one. */
+export function moveRecord(userId: string, date: string, shiftType: string): void {
+  const his = and(eq(attendances.userId, userId), eq(attendances.date, date))
+  const record = db.select().from(attendances).where(his).get()
+  if (!record) return
+  if (fits(attendanceTypesById().get(record.attendanceId)!, shiftType))
+    db.update(attendances).set({ shiftType }).where(his).run()
+  else db.delete(attendances).where(his).run()
+}

@@ -3,14 +3,14 @@ import type { AttendanceDetail } from '../../../contract/attendance/endpoints'
 import { mentalityIsNormal } from '../../../contract/attendance/mentality'
 import { REST } from '../../../contract/scheduling/shifts'
 import { db } from '../../core/database'
-import { addDays, now, today } from '../../core/dates'
+import { now } from '../../core/dates'
 import { groupBy } from '../../core/groups'
 import { newId } from '../../core/ids'
 import { must, refuse } from '../../core/refusal'
 import type { Me } from '../../core/session'
 import { mustLead, usersById } from '../directory/service'
 import { attendanceTypesById, ON_DUTY, REST_DAY } from '../leave/service'
-import { systemOf } from '../scheduling/service'
+import { isBeingCalled, systemOf } from '../scheduling/service'
 import { daysOf, type PersonDay } from './service'
 import { attendances, mentalities } from './tables'
 
@@ -19,12 +19,11 @@ function called(sent: AttendanceDetail[], me: Me): Map<string, PersonDay> {
   const people = usersById(sent.map(({ userId }) => userId))
   const days = new Map<string, PersonDay>()
   for (const [date, rows] of groupBy(sent, ({ date }) => date)) {
-    // A phone may be a day off: by its clock, or because a night shift is called around midnight.
-    if (date < addDays(today(), -1) || date > addDays(today(), 1)) refuse('只能为当天签到')
     for (const { userId, name, orgId } of rows) {
       const user = must(people.get(userId), '人员不存在')
       if (user.isDisabled || (orgId && user.orgId !== orgId)) refuse(`${name || user.name}已不在本班组，请刷新后重试`)
       mustLead(user.orgId, me)
+      if (!isBeingCalled(user.orgId, date)) refuse('只能为当天签到')
     }
     const users = [...new Set(rows.map(({ userId }) => people.get(userId)!))]
     daysOf(users, date).forEach(day => days.set(`${day.user.id} ${date}`, day))

@@ -15,6 +15,7 @@ import { dailyTasks, subTasks, teamTasks } from '../tasks/tables'
 import { shiftLookup } from '../scheduling/service'
 import { describeDailyTask, describeDailyTasks, findDailyTask, goodsOf } from './records'
 import { confirmReport, submitReport } from './reports'
+import { wasWork } from './work'
 
 interface Filter {
   orgId?: string
@@ -108,7 +109,7 @@ export const dailyTasksHandlers: Handlers<typeof endpoints> = {
   },
 
   'GET /DailyTask/query'({ directorId, ...range }, me) {
-    const rows = latest(and(matching(me, range), equals(dailyTasks.directorId, directorId)))
+    const rows = latest(and(matching(me, range), equals(dailyTasks.directorId, directorId), wasWork))
     const goods = goodsOf(rows.map(({ id }) => id))
     return describeDailyTasks(rows).map(task => ({ ...task, dailyTaskGoodsList: goods(task.id) }))
   },

@@ -8,7 +8,7 @@ import { leadersOf } from '../directory/service'
 import { closeDailyTask, openStates } from '../tasks/service'
 import { dailyTasks } from '../tasks/tables'
 
-export { workOf, workOn } from './work'
+export { wasWork, workOf, workOn } from './work'
 
 /** What somebody leaves undone can be issued again. Reports wait for whoever leads the team: without a leader they would wait for ever. */
 export function passOnDays(me: Me): void {

@@ -1,4 +1,4 @@
-import { and, asc, between, eq, inArray, isNotNull, lte } from 'drizzle-orm'
+import { and, asc, between, eq, inArray, isNotNull, lte, ne, or } from 'drizzle-orm'
 import { hundredths, sum } from '../../../contract/core/amounts'
 import { DailyTaskStatus } from '../../../contract/core/taskModel'
 import { db } from '../../core/database'
@@ -6,12 +6,15 @@ import { groupBy } from '../../core/groups'
 import { dailyTasks } from '../tasks/tables'
 import { describeDailyTasks } from './records'
 
+/** What was closed before anything had been reported was no work. */
+export const wasWork = or(ne(dailyTasks.status, DailyTaskStatus.CLOSED.value), isNotNull(dailyTasks.completedNum))
+
 /** What these people were given to do on these days. */
 export const workOf = (userIds: string[], first: string, last = first) =>
   db
     .select({ userId: dailyTasks.directorId, date: dailyTasks.dailyTime, taskName: dailyTasks.taskName })
     .from(dailyTasks)
-    .where(and(inArray(dailyTasks.directorId, userIds), between(dailyTasks.dailyTime, first, last)))
+    .where(and(inArray(dailyTasks.directorId, userIds), between(dailyTasks.dailyTime, first, last), wasWork))
     .all()
 
 const [REPORTED, NOT_REPORTED, UNFINISHED] = [0, 1, 2]
@@ -21,7 +24,7 @@ export function workOn(userId: string, date: string) {
   const tasks = db
     .select()
     .from(dailyTasks)
-    .where(and(eq(dailyTasks.directorId, userId), eq(dailyTasks.dailyTime, date)))
+    .where(and(eq(dailyTasks.directorId, userId), eq(dailyTasks.dailyTime, date), wasWork))
     .orderBy(asc(dailyTasks.id))
     .all()
   const ofSameWork = inArray(

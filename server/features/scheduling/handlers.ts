@@ -1,7 +1,7 @@
 import { groupName, REST, VOID } from '../../../contract/scheduling/shifts'
 import type { scheduling } from '../../../contract/scheduling/endpoints'
 import { Role } from '../../../contract/core/roles'
-import { addDays, today } from '../../core/dates'
+import { today } from '../../core/dates'
 import { groupBy } from '../../core/groups'
 import { refuse } from '../../core/refusal'
 import { findRow } from '../../core/rows'
@@ -12,7 +12,7 @@ import { approvedLeave } from '../leave/service'
 import { dayStatuses } from './days'
 import { groupsOf } from './groups'
 import { crewOfDistrict, crewOfTeam, publish, replaceDay, republish } from './publishing'
-import { scheduledOf, plannedIn, shiftsOf, systemOf } from './service'
+import { isBeingCalled, scheduledOf, plannedIn, shiftsOf, systemOf } from './service'
 import { shiftSystems } from './tables'
 
 const byPerson = (days: { userId: string; date: string; shiftType: string; id?: string }[]) =>
@@ -81,8 +81,7 @@ export const schedulingHandlers: Handlers<typeof scheduling> = {
     mustLead(orgId, me)
     const [day] = byPerson(personSchedulingDetailList)
     if (!day || personSchedulingDetailList.length > 1) return refuse('请选择一名人员')
-    // The phone may still be on the day before.
-    if (day.date < addDays(today(), -1)) refuse('只能调整当天的班次')
+    if (!isBeingCalled(orgId, day.date)) refuse('只能调整当天的班次')
     replaceDay(orgId, day, me)
     moveRecord(day.whoId, day.date, day.shiftType)
   },

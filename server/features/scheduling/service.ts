@@ -1,6 +1,7 @@
 import { and, asc, between, eq } from 'drizzle-orm'
 import { isShift } from '../../../contract/scheduling/shifts'
 import { db } from '../../core/database'
+import { addDays, now, today } from '../../core/dates'
 import { isAmong } from '../../core/search'
 import { findOrg } from '../directory/service'
 import { plannedShifts, shifts } from './tables'
@@ -19,6 +20,14 @@ export const shiftsOf = (systemId: string): Shift[] =>
 export function systemOf(orgId: string): string | undefined {
   const org = findOrg(orgId)
   return (org?.isSchedule === 1 && org.scheduleId) || undefined
+}
+
+/** Whether people can still be called and moved on a day: today, and yesterday until the last of its shifts has ended. */
+export function isBeingCalled(orgId: string, date: string): boolean {
+  if (date === today()) return true
+  if (date !== addDays(today(), -1)) return false
+  const time = now().slice(11, 16)
+  return shiftsOf(systemOf(orgId) ?? '').some(({ beginTime, endTime }) => endTime < beginTime && time < endTime)
 }
 
 /** What the published schedules say of these people, from the first to the last day. Rest days and void entries are among it. */

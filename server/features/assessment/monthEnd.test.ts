@@ -1,0 +1,75 @@
+import { afterAll, expect, test, vi } from 'vitest'
+import { client } from '../../core/database'
+import { testServer } from '../../testing'
+
+vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-12-31T18:00:00+08:00') })
+afterAll(() => void vi.useRealTimers())
+const { call, get } = await testServer()
+
+const lastDay = '2026-12-31'
+const at = (time: string) => vi.setSystemTime(new Date(`${time}+08:00`))
+const open = async () =>
+  (await get('C1001', 'GET /Assess/query', { status: 0 })).map(({ assessDate, taskType }) => [assessDate, taskType])
+const rows = (assessDate = lastDay) => get('C1001', 'GET /DailyAssess/query', { assessDate })
+const month = () => get('C1001', 'GET /MonthlyAssess/query', { assessDate: '2026-12' })
+const confirm = async (extra = 0) =>
+  call(
+    'C1001',
+    'PUT /MonthlyAssess/checkUpdate',
+    (await month())
+      .filter(({ id }) => id)
+      .map(({ id, assessDate, sumScore, actualScore }) => ({
+        ...{ id, assessDate, description: extra ? '补12月31日得分' : '' },
+        ...{ actualScore: sumScore! + extra, knownScore: String(actualScore ?? '') },
+      })),
+  )
+
+test('a task that was closed before anything was reported is no work', async () => {
+  const assessDate = '2026-12-30'
+  const [first] = (await rows(assessDate)).filter(({ taskStatus, score }) => taskStatus && score === null)
+  const before = await get('C1001', 'GET /DailyAssess/dailyAssessNum', { assessDate })
+  const tasks = await get('C1001', 'GET /DailyTask/query', {
+    ...{ beginTime: assessDate, endTime: `${assessDate} 23:59:59` },
+    directorId: first!.membersId,
+  })
+  expect(tasks).toHaveLength(first!.taskNum)
+  client
+    .prepare(
+      'update daily_task set status = 1, completed_num = null where status <> 5 and director_id = ? and daily_time = ?',
+    )
+    .run([first!.membersId, assessDate])
+  for (const { id } of tasks) await get('C1001', 'POST /DailyTask/updateType', { planId: id, planStatus: 5 })
+
+  const row = (await rows(assessDate)).find(({ membersId }) => membersId === first!.membersId)!
+  expect([row.taskStatus, row.taskNum]).toEqual([false, 0])
+  const day = { membersId: row.membersId, assessDate }
+  expect((await get('C1001', 'GET /DailyAssess/dailyAssessDetail', day)).dailyTask).toBeUndefined()
+  const counts = await get('C1001', 'GET /DailyAssess/dailyAssessNum', { assessDate })
+  expect(counts.noDailyPerson).toBe(before.noDailyPerson - 1)
+})
+
+test('once a month is confirmed its days wait no more, and what was missing is given with the month', async () => {
+  at('2027-01-01T08:00:00')
+  expect(await open()).toEqual(
+    expect.arrayContaining([
+      [lastDay, 0],
+      ['2026-12-01', 1],
+    ]),
+  )
+  const missing = (await rows()).find(({ taskStatus, score }) => taskStatus && score === null)!
+
+  expect((await confirm()).code).toBe(0)
+  expect((await open()).filter(([day]) => day! >= '2026-12' && day! < '2027')).toEqual([])
+  expect((await call('C1001', 'POST /DailyAssess/addAndSave', [{ ...missing, score: 100 }])).code).toBe(1)
+
+  expect((await confirm(100)).code).toBe(0)
+  const row = (await month()).find(({ membersId }) => membersId === missing.membersId)!
+  expect(row.actualScore).toBe(row.sumScore! + 100)
+})
+
+test('a month waits until it has been confirmed, however long that takes', async () => {
+  const isOpen = async (day: string) => (await open()).some(([date]) => date === day)
+  expect([await isOpen('2026-10-01'), await isOpen('2026-11-01')]).toEqual([false, true])
+  client.exec("delete from monthly_score where month = '2026-10'")
+  expect(await isOpen('2026-10-01')).toBe(true)
+})
