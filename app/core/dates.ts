@@ -51,6 +51,13 @@ export function yearAndMonth(value: DateValue): string {
   return date ? sformatDate(date, 'YYYY-mm-d  ') : ''
 }
 
+/** A day as 2024-03-05, so many days from now. */
+export const dayFromNow = (days: number, now = new Date()) =>
+  dateFormat(new Date(now.getFullYear(), now.getMonth(), now.getDate() + days), 'yyyy-MM-dd')
+
+/** Ask for it when it is needed. What stays on the screen overnight has `useToday`. */
+export const today = () => dayFromNow(0)
+
 /** The first ('s') or last day of a month. */
 export function getMonth(kind: string, year: number | string, month: number | string): string {
   const day = kind === 's' ? 1 : new Date(Number(year), Number(month), 0).getDate()
@@ -75,8 +82,8 @@ export function getTodayTimes<Begin extends string = 'beginUpTime', End extends 
   begin = 'beginUpTime' as Begin,
   end = 'endUpTime' as End,
 ) {
-  const today = dateFormat(new Date(), 'yyyy-MM-dd')
-  return { [begin]: `${today} 00:00:00`, [end]: `${today} 23:59:59` } as Record<Begin | End, string>
+  const day = today()
+  return { [begin]: `${day} 00:00:00`, [end]: `${day} 23:59:59` } as Record<Begin | End, string>
 }
 
 export function getYearTimes(instant: number) {

@@ -1,4 +1,4 @@
-import { dateFormat, getMonthBetween } from '../../core/dates'
+import { dateFormat, dayFromNow, getMonthBetween } from '../../core/dates'
 
 export interface StripItem {
   value: string
@@ -6,9 +6,6 @@ export interface StripItem {
   week?: string
   disabled?: boolean
 }
-
-export const dayFromNow = (days: number, now = new Date()) =>
-  dateFormat(new Date(now.getFullYear(), now.getMonth(), now.getDate() + days), 'yyyy-MM-dd')
 
 export const stripOfDays = (first: string, last: string): StripItem[] =>
   getMonthBetween(first, last).map(({ sday, sweek }) => ({ value: sday, label: sday.slice(-2), week: sweek }))

@@ -30,7 +30,7 @@ export function useDayScores(day: Ref<string>) {
   const options = { reloadOnShow: true, about: day }
   const rows = useAnswer(() => $api.get('/DailyAssess/query', query()), options)
   const counts = useAnswer(() => $api.get('/DailyAssess/dailyAssessNum', query()), options)
-  const { cards, untouched } = useScoreCards(
+  const { cards, untouched, isUnsent } = useScoreCards(
     rows,
     ({ score }) => score,
     row => (isOpen(row) ? PROPOSED : ''),
@@ -56,6 +56,7 @@ export function useDayScores(day: Ref<string>) {
     rows,
     counts,
     cards,
+    isUnsent,
     canSave: computed(() => cards.value.some(({ row }) => isOpen(row))),
     save,
     busy: submit.busy,

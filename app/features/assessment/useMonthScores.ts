@@ -37,11 +37,16 @@ const send = (_month: string, cards: MonthCard[]) =>
 /** The months of the leader's team. Locks and counts are those of the last load. */
 export function useMonthScores(month: Ref<string>, isCurrent: Ref<boolean>) {
   const rows = useAnswer(() => $api.get('/MonthlyAssess/query', { assessDate: month.value }), { about: month })
-  const cards: Ref<MonthCard[]> = useScoreCards(rows, ({ actualScore }) => actualScore).cards
+  const scored = useScoreCards(rows, ({ actualScore }) => actualScore)
+  const cards: Ref<MonthCard[]> = scored.cards
 
   const submit = useSend()(send, {
     done: '考核成功',
-    then: (_, sent) => sent.forEach(card => (card.known = Number(card.score))),
+    then: (_, sent) =>
+      sent.forEach(card => {
+        card.known = Number(card.score)
+        card.row = { ...card.row, description: card.description }
+      }),
     otherwise: rows.load,
   })
 
@@ -58,6 +63,7 @@ export function useMonthScores(month: Ref<string>, isCurrent: Ref<boolean>) {
   return {
     rows,
     cards,
+    isUnsent: scored.isUnsent,
     unconfirmed: computed(() => cards.value.filter(({ row }) => row.actualScore === null).length),
     canSave: computed(() => isCurrent.value || cards.value.some(({ row }) => row.id && !row.actualScore)),
     isLocked: ({ row }: MonthCard) => !isCurrent.value && !!row.actualScore,

@@ -29,16 +29,21 @@ export function useScoreCards<Row extends Scored>(
     description: row.description,
     known: scoreOf(row),
   })
+  const isTyped = ({ row, score, known, description }: ScoreCard<Row>) =>
+    String(score) !== String(known ?? proposedFor(row)) || description !== row.description
   function refreshed(row: Row): ScoreCard<Row> {
     const before = cards.value.find(card => card.row.membersId === row.membersId)
     if (before?.row.assessDate !== row.assessDate || before.known !== scoreOf(row)) return untouched(row)
-    const { score, description } = untouched(before.row)
-    const isTyped = before.score !== score || before.description !== description
-    return isTyped ? { ...before, row } : untouched(row)
+    return isTyped(before) ? { ...before, row } : untouched(row)
   }
   watch(
     () => answer.data,
     rows => (cards.value = rows?.map(refreshed) ?? []),
   )
-  return { cards, untouched }
+  return {
+    cards,
+    untouched,
+    /** Whether something has been typed that was not sent yet. */
+    isUnsent: () => cards.value.some(isTyped),
+  }
 }

@@ -34,3 +34,33 @@ test('a roll call counts as submitted only once it is known who rests', async ()
   await soon(() => expect(document.body.textContent).toContain('提交成功'))
   expect(sent).toEqual(['addAttendanceForRest'])
 })
+
+test('a roll call that wakes in the morning is that of the new day', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-12-31T22:00:00') })
+  const signed: string[] = []
+  vi.stubGlobal('fetch', async (address: string, { method, body }: RequestInit = {}) => {
+    if (method === 'POST') signed.push(...JSON.parse(String(body)).map(({ date }: { date: string }) => date))
+    const date = new URL(address, location.href).searchParams.get('date')
+    const row = { userId: 'user-1', name: `夏继业${date}`, shiftType: '早班', isAttendance: 0, isOpen: 1, date }
+    const data = address.includes('querySchedulingGroup')
+      ? [{ shiftType: '早班', personSchedulingDetailList: [row] }]
+      : { isSchedule: 1 }
+    return new Response(JSON.stringify({ code: 0, msg: '', data }))
+  })
+  const top = () => document.querySelector<HTMLElement>('.page:not(.covered)')!
+  const tap = (label: string) => {
+    vi.setSystemTime(Date.now() + 1000)
+    ;[...top().querySelectorAll('button')].find(({ textContent }) => textContent!.trim() === label)!.click()
+  }
+  push(CALL)
+  await soon(() => expect(top().textContent).toContain('夏继业2026-12-31'))
+  tap('批量签到')
+  await soon(() => expect(top().textContent).toContain('保存为出勤状态(1)'))
+
+  vi.setSystemTime(new Date('2027-01-01T07:30:00'))
+  document.dispatchEvent(new Event('visibilitychange'))
+  await soon(() => expect(top().textContent).toContain('夏继业2027-01-01'))
+  tap('点击签到')
+  await soon(() => expect(signed).toEqual(['2027-01-01']))
+  vi.useRealTimers()
+})

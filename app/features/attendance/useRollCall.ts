@@ -1,11 +1,14 @@
 import { computed, reactive, ref, watch } from 'vue'
 import type { AttendanceDetail, RollCallRow } from '../../../contract/attendance/endpoints'
+import type { Envelope } from '../../../contract/core/endpoint'
 import { REST, UNSCHEDULED } from '../../../contract/scheduling/shifts'
-import { dayFromNow } from '../../components/dates/dateStrips'
 import { $api, isDone } from '../../core/api'
+import { today as dayNow } from '../../core/dates'
 import { once } from '../../core/guards'
 import { useAnswer } from '../../core/useAnswer'
+import { useCurrent, useToday } from '../../core/useToday'
 import { error, success } from '../../platform/feedback'
+import { showAgain } from '../../platform/navigator'
 
 const record = (row: RollCallRow, attendanceId: string): AttendanceDetail => ({
   attendanceId,
@@ -31,9 +34,9 @@ const record = (row: RollCallRow, attendanceId: string): AttendanceDetail => ({
 
 /** The roll call of one team: its people by shift, signed in one by one or many at once. */
 export function useRollCall(orgId: string, firstDay?: string) {
-  const today = dayFromNow(0)
-  const day = ref(firstDay || today)
-  const isToday = computed(() => day.value === today)
+  const today = useToday()
+  const earlier = firstDay === today.value ? undefined : firstDay
+  const day = useCurrent(today => earlier || today)
   const question = () => ({ orgId, date: day.value })
   const groups = useAnswer(() => $api.get('/PersonSchedulingDetail/querySchedulingGroup', question()), {
     reloadOnShow: true,
@@ -48,6 +51,8 @@ export function useRollCall(orgId: string, firstDay?: string) {
   const current = ref(0)
   const group = computed(() => groups.data?.[current.value])
   const rows = computed(() => group.value?.personSchedulingDetailList ?? [])
+  /** Today can be called, and yesterday as long as one of its shifts runs. */
+  const isOpen = computed(() => day.value === today.value || rows.value[0]?.isOpen === 1)
   const isClosed = (label?: string) => hasShifts.value && (label === UNSCHEDULED || label === '其他')
   watch(
     () => groups.data,
@@ -71,6 +76,10 @@ export function useRollCall(orgId: string, firstDay?: string) {
   // --- Many at once ---------------------------------------------------------------------------
 
   const isBatch = ref(false)
+  watch(today, () => {
+    isBatch.value = false
+    current.value = 0
+  })
   const chosen = ref<string[]>([])
   const unsigned = computed(() => rows.value.filter(({ isAttendance }) => !isAttendance))
   const toSign = computed(() => unsigned.value.filter(({ userId }) => chosen.value.includes(userId)))
@@ -80,7 +89,7 @@ export function useRollCall(orgId: string, firstDay?: string) {
 
   const refuseBatch = (label?: string) => isClosed(label) && (error(`${label}状态下不能批量签到`), true)
   function startBatch(): void {
-    if (!isToday.value || isBatch.value || refuseBatch(group.value?.shiftType)) return
+    if (!isOpen.value || isBatch.value || refuseBatch(group.value?.shiftType)) return
     chooseAll()
     isBatch.value = true
   }
@@ -92,8 +101,15 @@ export function useRollCall(orgId: string, firstDay?: string) {
 
   // --- Signing in -------------------------------------------------------------------------------
 
+  /** A day that has ended while it was on the screen is refused: then the page goes on to the new one. */
+  async function isTaken(request: Promise<Envelope<unknown>>): Promise<boolean> {
+    const isAccepted = await isDone(request)
+    if (!isAccepted && today.value !== dayNow()) showAgain()
+    return isAccepted
+  }
+
   const send = once(async (people: AttendanceDetail[], done?: () => void) => {
-    if (!(await isDone($api.payload('/AttendanceDetail/add', people)))) return
+    if (!(await isTaken($api.payload('/AttendanceDetail/add', people)))) return
     done?.()
     // The next one can be signed in meanwhile.
     void groups.load()
@@ -102,8 +118,8 @@ export function useRollCall(orgId: string, firstDay?: string) {
   const isBusy = () => send.busy.value && (error('请勿重复点击'), true)
 
   function sign(row: RollCallRow): void {
-    if (hasShifts.value && isToday.value && !row.shiftType) return error('请先调整班次！')
-    if (row.isAttendance || isBatch.value || row.date !== today || isBusy()) return
+    if (hasShifts.value && isOpen.value && !row.shiftType) return error('请先调整班次！')
+    if (row.isAttendance || isBatch.value || !isOpen.value || isBusy()) return
     void send([record(row, row.attendanceId)])
   }
 
@@ -126,7 +142,7 @@ export function useRollCall(orgId: string, firstDay?: string) {
     const rest = known.find(({ shiftType }) => shiftType === REST)
     if (!rest) return true
     const people = rest.personSchedulingDetailList.map(row => record(row, row.attendanceId))
-    return isDone(
+    return isTaken(
       $api.payload('/AttendanceDetail/addAttendanceForRest', [
         { shiftType: REST, sort: 0, personSchedulingDetailList: people },
       ]),
@@ -134,8 +150,8 @@ export function useRollCall(orgId: string, firstDay?: string) {
   }
 
   return reactive({
-    today,
-    isToday,
+    day,
+    isOpen,
     groups,
     counts,
     hasShifts,

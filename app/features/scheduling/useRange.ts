@@ -1,6 +1,7 @@
-import { computed, ref } from 'vue'
+import { computed, ref, watch } from 'vue'
 import type { DayStatus } from '../../../contract/scheduling/endpoints'
-import { dayFromNow } from '../../components/dates/dateStrips'
+import { dayFromNow } from '../../core/dates'
+import { useToday } from '../../core/useToday'
 import { error, masked } from '../../platform/feedback'
 import { onShow } from '../../platform/page'
 import { rangeBetween, windowAround, type Window } from './dayRange'
@@ -15,8 +16,9 @@ interface Rule {
 
 /** The calendar in which a range of days is chosen by two taps. Marked days cannot be part of it. */
 export function useRange(kind: Kind, { mark, refusal, accept }: Rule) {
-  const today = dayFromNow(0)
-  const window = ref<Window>({ start: today })
+  const today = useToday()
+  const window = ref<Window>({ start: today.value })
+  watch(today, day => (window.value.start = day > window.value.start ? day : window.value.start))
   const marks = ref<Record<string, string>>({})
   const range = ref<[first: string, last: string]>()
   const chosen = computed(() => (window.value.first ? [window.value.first] : (range.value ?? [])))
@@ -37,7 +39,7 @@ export function useRange(kind: Kind, { mark, refusal, accept }: Rule) {
   function tap(date: string): void {
     const { first } = window.value
     if (!first) {
-      window.value = windowAround(window.value, date, today)
+      window.value = windowAround(window.value, date, today.value)
       return void load()
     }
     window.value = { ...window.value, first: undefined }

@@ -40,6 +40,18 @@ test('one answer a day counts, the first, and only for whoever gave it', async (
   expect((await call('A1003', 'GET /ExamDetail/findById', { id: record!.id })).code).toBe(1)
 })
 
+test('what was asked before midnight and answered after it is the answer of the day before', async () => {
+  const { id: examId } = await questionOn(11)
+  vi.setSystemTime(new Date('2027-03-12T00:04:00+08:00'))
+  await get('A1003', add, { examId, answer: 1, examOption: '' })
+  expect((await get('A1003', records, { mouth: '2027-03' }))[0]).toMatchObject({ examId, date: '2027-03-11' })
+
+  const next = await get('A1003', 'GET /Exam/random')
+  expect(await get('A1003', today)).toEqual([])
+  await get('A1003', add, { examId: next.id, answer: 1, examOption: '' })
+  expect(await get('A1003', today)).toMatchObject([{ examId: next.id, date: '2027-03-12' }])
+})
+
 test.each([
   ['daily-1', '1.0%', 1],
   ['daily-1', '[{"key":"3","value":"1.0%"}]', 1],

@@ -2,7 +2,7 @@ import { and, desc, eq, inArray, sql } from 'drizzle-orm'
 import type { daily, Exam } from '../../../contract/exams/daily'
 import { chosenOf, isRight } from '../../../contract/exams/dailyAnswers'
 import { db } from '../../core/database'
-import { now, parseDate, today } from '../../core/dates'
+import { addDays, now, parseDate, today } from '../../core/dates'
 import { newId } from '../../core/ids'
 import { count } from '../../core/paging'
 import { must } from '../../core/refusal'
@@ -35,6 +35,12 @@ export function questionOfDay(day: string): Question | undefined {
   const total = count(dailyQuestions)
   const place = Math.round(parseDate(`${day} 12:00`)!.getTime() / DAY) % Math.max(1, total)
   return db.select().from(dailyQuestions).orderBy(dailyQuestions.sort).limit(1).offset(place).get()
+}
+
+/** The day whose question this is. What was asked before midnight may be answered after it. */
+function dayOf(examId: string): string {
+  const yesterday = addDays(today(), -1)
+  return questionOfDay(today())?.id !== examId && questionOfDay(yesterday)?.id === examId ? yesterday : today()
 }
 
 /** Records with their questions, and whether the user has collected them. */
@@ -103,7 +109,7 @@ export const dailyHandlers: Handlers<
     const verdict = answer ?? Number(question.sourceType === 1 || isRight(question, chosenOf(examOption, question)))
     // One a day: whatever is sent again changes nothing.
     db.insert(dailyAnswers)
-      .values({ id: newId(), userId: me.id, date: today(), examId, examOption, answer: verdict })
+      .values({ id: newId(), userId: me.id, date: dayOf(examId), examId, examOption, answer: verdict })
       .onConflictDoNothing()
       .run()
   },

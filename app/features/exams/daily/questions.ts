@@ -17,7 +17,8 @@ export const isPoint = ({ sourceType }: { sourceType: number }) => sourceType ==
 export const typeOf = (exam: { sourceType: number; type: number }) =>
   isPoint(exam) ? '知识点' : exam.type === QuestionType.short ? '' : (typeLabels[exam.type] ?? '')
 
-export const answerOf = ({ examOption }: ExamDetail, question: DailyQuestion) => chosenOf(examOption, question)
+export const answerOf = ({ examOption }: Pick<ExamDetail, 'examOption'>, question: DailyQuestion) =>
+  chosenOf(examOption, question)
 
 /** What was chosen, right or wrong. */
 export function marksOfChosen({ options, corrects }: DailyQuestion, chosen: readonly Entry[]): Mark[] {

@@ -8,7 +8,7 @@ import { toQuestion, type DailyQuestion } from './questions'
 export interface Today {
   question: DailyQuestion
   /** Missing until it has been answered. */
-  record?: ExamDetail
+  record?: Pick<ExamDetail, 'answer' | 'examOption'>
 }
 
 /** What was answered today, or else the question that waits. */

@@ -6,9 +6,11 @@ import { dateFormat } from '../../../core/dates'
 import { once } from '../../../core/guards'
 import { getOrgId, getOrgName, getUserId } from '../../../core/session'
 import { useAnswer } from '../../../core/useAnswer'
+import { useToday } from '../../../core/useToday'
 import { error, success } from '../../../platform/feedback'
+import { onShow } from '../../../platform/page'
 import { answerOf, isPoint, marksOfDay, type DailyQuestion } from './questions'
-import { askForToday } from './today'
+import { askForToday, type Today } from './today'
 
 const sender = () => ({ orgId: getOrgId(), orgName: getOrgName(), userId: getUserId() })
 
@@ -18,12 +20,23 @@ const typedAnswer = ({ options }: DailyQuestion, value: string): Entry[] => [
 ]
 
 export function useDaily(reloadOnShow: boolean) {
-  const today = useAnswer(askForToday, { reloadOnShow })
+  const day = useToday()
+  /** Answered after midnight it is no longer today's, but its analysis can be read until the user comes back. */
+  let answered: Today | undefined
+  onShow(() => (answered = undefined))
+  const today = useAnswer(
+    async () => {
+      const reply = await askForToday()
+      return answered && reply.data && !reply.data.record ? { ...reply, data: answered } : reply
+    },
+    { reloadOnShow, about: day },
+  )
   const opened = dateFormat(new Date(), 'yyyy-MM-dd hh:mm:ss')
   const picked = ref<boolean[]>([])
   const typed = ref('')
   const collected = shallowRef<{ id: string }[]>([])
-  let isRead = false
+  /** The knowledge point that has been recorded. */
+  let read = ''
 
   watch(
     () => today.data,
@@ -64,16 +77,18 @@ export function useDaily(reloadOnShow: boolean) {
     const answer = Number(isRight(question, chosen))
     const record = { answer, examOption: JSON.stringify(chosen), examId, collect: 0, ...sender() }
     if (!(await isDone($api.payload('/ExamDetail/add', record)))) return
+    answered = { question, record }
     success(answer ? '回答正确' : '回答错误')
     await today.load()
   })
 
   /** A knowledge point counts as read once the user goes on. */
   function leave(): void {
-    if (!today.data || today.data.record || isRead || !isPoint(today.data.question)) return
-    isRead = true
-    const record = { answer: 1, examId: today.data.question.id, collect: 0, ...sender(), createdTime: opened }
-    void $api.payload('/ExamDetail/add', record).catch(() => (isRead = false))
+    const { question, record: known } = today.data ?? {}
+    if (!question || known || read === question.id || !isPoint(question)) return
+    read = question.id
+    const record = { answer: 1, examId: question.id, collect: 0, ...sender(), createdTime: opened }
+    void $api.payload('/ExamDetail/add', record).catch(() => (read = ''))
   }
 
   return reactive({ today, marks, typed, collected, choose, submit, leave })
