@@ -1,4 +1,4 @@
-import { createApp, nextTick } from 'vue'
+import { createApp, defineComponent, nextTick } from 'vue'
 import App from './App.vue'
 import { startNavigator } from './platform/navigator'
 import type { PageRecord } from './platform/pages'
@@ -16,6 +16,18 @@ export function startApp(pages: PageRecord[]): HTMLElement {
   const root = document.body.appendChild(document.createElement('div'))
   createApp(App).mount(root)
   return root
+}
+
+/** What a composable gives a page that uses it. */
+export async function inPage<Given>(use: () => Given): Promise<Given> {
+  let given!: Given
+  const Page = defineComponent(() => {
+    given = use()
+    return () => null
+  })
+  startApp([{ path: '/page', title: '', screen: async () => ({ __esModule: true, default: Page }) }])
+  await settled()
+  return given
 }
 
 /** Until timers, requests and screens that were under way have come to rest. */

@@ -3,7 +3,8 @@ import { SESSION_ENDED, type Endpoint, type Envelope, type In, type Out } from '
 import type { FileRecord } from '../../contract/core/schema'
 import type { Endpoints } from '../../contract/endpoints'
 import { error, masked, mention, tell } from '../platform/feedback'
-import { ENTRY_PAGE, showAgain, stack } from '../platform/navigator'
+import { ENTRY_PAGE, stack } from '../platform/navigator'
+import { signalLost } from '../platform/signal'
 import { storage } from '../platform/storage'
 import { nameFor } from './names'
 import { toLogin } from './session'
@@ -106,7 +107,7 @@ async function send<T>(path: string, init: RequestInit, tell = error, by = ask):
     envelope = (await by(path, init)) as Envelope<T>
   } catch (reason) {
     console.error(`请求接口(${path.split('?')[0]})异常：`, reason)
-    addEventListener('online', showAgain, { once: true })
+    signalLost(() => ask('/together', { method: 'POST' }))
     throw unreachable
   }
   if (Number(envelope.code) === 0) envelope.code = 0

@@ -2,6 +2,7 @@ import { ref, type Ref } from 'vue'
 import type { DictItem } from '../../contract/directory/endpoints'
 import type { Static } from '../../contract/core/schema'
 import { toMap } from '../../contract/core/enum'
+import { onSignal } from '../platform/signal'
 import { $api } from './api'
 
 export type DictItem = Static<typeof DictItem>
@@ -26,7 +27,10 @@ export function useDict(key: string): Ref<Record<string, string> | undefined> {
       map => (labels.value = map),
       () => {
         labels.value = undefined
-        setTimeout(load, 5000)
+        const stop = onSignal(() => {
+          stop()
+          load()
+        })
       },
     )
   load()

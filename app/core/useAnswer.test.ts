@@ -1,8 +1,7 @@
 // @vitest-environment happy-dom
 import { expect, test, vi } from 'vitest'
-import { defineComponent } from 'vue'
 import type { Envelope } from '../../contract/core/endpoint'
-import { settled, startApp } from '../testing'
+import { inPage, settled } from '../testing'
 import { mapped, useAnswer } from './useAnswer'
 
 const done = <T>(data: T): Promise<Envelope<T>> => Promise.resolve({ code: 0, msg: '', data })
@@ -10,13 +9,7 @@ const refused = Promise.resolve({ code: 1, msg: '没有权限', data: undefined 
 
 test('what was loaded stays through a failure, which is told and can be mended', async () => {
   const ask = vi.fn<() => Promise<Envelope<string>> | undefined>(() => undefined)
-  let answer!: ReturnType<typeof useAnswer<string>>
-  const Page = defineComponent(() => {
-    answer = useAnswer(ask)
-    return () => answer.status
-  })
-  startApp([{ path: '/page', title: '', screen: async () => ({ __esModule: true, default: Page }) }])
-  await settled()
+  const answer = await inPage(() => useAnswer(ask))
   expect(answer).toMatchObject({ status: 'ready', data: undefined })
 
   const after = async (reply: Promise<Envelope<string>>) => {

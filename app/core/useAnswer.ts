@@ -1,7 +1,7 @@
 import { reactive, ref, shallowRef, watch, type WatchSource } from 'vue'
 import type { Envelope } from '../../contract/core/endpoint'
 import { masked, mention, textOf } from '../platform/feedback'
-import { onShow } from '../platform/page'
+import { onShow, useRetry } from '../platform/page'
 import { latest } from './guards'
 
 const nothing = Promise.resolve({ code: 0, msg: '', data: undefined })
@@ -25,9 +25,13 @@ export function useAnswer<T>(
   /** Why it failed. */
   const reason = ref<string>()
   const newest = latest()
+  const hasFailed = () => status.value === 'failed'
+  const retryOthers = useRetry(hasFailed, load)
 
   async function load(): Promise<void> {
+    const isRetry = hasFailed()
     status.value = 'loading'
+    if (isRetry) retryOthers()
     try {
       const reply = await newest<Envelope<T | undefined>>(ask() ?? nothing)
       if (!reply) return

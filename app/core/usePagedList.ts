@@ -1,6 +1,6 @@
 import { nextTick, reactive, ref, shallowRef, watch } from 'vue'
 import { mention, textOf } from '../platform/feedback'
-import { onReachBottom, onShow, usePage } from '../platform/page'
+import { onReachBottom, onShow, usePage, useRetry } from '../platform/page'
 import type { PathOf } from './api'
 import { latest } from './guards'
 import { Page, type RowOf } from './page'
@@ -41,6 +41,14 @@ export function usePagedList<P extends PathOf<'GET'>>(
   const reason = ref<string>()
   const newest = latest()
   let cursor = new Page(url, { size })
+  const hasFailed = () => status.value === 'failed'
+  const retryOthers = useRetry(hasFailed, () => more_())
+
+  function begin(): void {
+    const isRetry = hasFailed()
+    status.value = 'loading'
+    if (isRetry) retryOthers()
+  }
 
   function failed(why?: string): void {
     status.value = 'failed'
@@ -53,7 +61,7 @@ export function usePagedList<P extends PathOf<'GET'>>(
     if (fresh) cursor = new Page(url, { size })
     const mine = cursor
     const isFirst = mine.para.page < 0
-    status.value = 'loading'
+    begin()
     try {
       const more = await newest(mine.more({ ...query(), ...(pages > 1 && { size: size * pages }) }))
       if (mine !== cursor || more === undefined) return
@@ -88,7 +96,7 @@ export function usePagedList<P extends PathOf<'GET'>>(
     if (!isComplete || !isSeen() || parts.length * size >= known.length) return reload()
 
     const mine = cursor
-    status.value = 'loading'
+    begin()
     try {
       const found = await newest(Promise.all(parts.map(part => part.more(query()))))
       if (mine !== cursor || !found) return

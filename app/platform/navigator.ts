@@ -2,9 +2,10 @@ import { markRaw, shallowReactive, shallowRef } from 'vue'
 import { endMask } from './feedback'
 import type { PageRecord } from './pages'
 import { closePopup } from './popups'
+import { onSignal } from './signal'
 
 export type Query = Record<string, string | number | boolean | null | undefined>
-export type PageEvent = 'show' | 'hide' | 'reachBottom' | 'titleButton' | 'backPress'
+export type PageEvent = 'show' | 'hide' | 'reachBottom' | 'titleButton' | 'backPress' | 'retry'
 
 /** One opened page. The same route can stand on the stack several times. */
 export interface Entry {
@@ -145,12 +146,17 @@ export function settleSoon(): void {
     if (top === shown.value || !top?.ready) return
     if (shown.value && stack.includes(shown.value)) fire(shown.value, 'hide')
     shown.value = top
-    fire(top, 'show')
+    show(top)
   }) as unknown as number
 }
 
+function show(entry: Entry | undefined): void {
+  fire(entry, 'show')
+  fire(entry, 'retry')
+}
+
 /** What a page loads when it shows, it loads anew. */
-export const showAgain = () => void fire(shown.value, 'show')
+export const showAgain = () => show(shown.value)
 
 let isPicking = false
 
@@ -254,7 +260,8 @@ export function startNavigator(pages: PageRecord[], homeOfUser: () => string): v
   stack.push(entryFor(location.hash.slice(1) || ENTRY_PAGE, {}, mark()?.payload) ?? entryFor(ENTRY_PAGE)!)
   writeHistory()
   addEventListener('popstate', onHistory)
+  onSignal(() => fire(shown.value, 'retry'))
   document.addEventListener('visibilitychange', () => {
-    if (!isPicking) fire(stack.at(-1), document.hidden ? 'hide' : 'show')
+    if (!isPicking) document.hidden ? fire(stack.at(-1), 'hide') : show(stack.at(-1))
   })
 }

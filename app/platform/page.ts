@@ -1,6 +1,6 @@
 import { inject, onMounted, onScopeDispose, type InjectionKey } from 'vue'
 import { answerRefusal, refuseTap } from './feedback'
-import { back, isShown, moveOn, push, showAgain, stack, type Entry, type PageEvent } from './navigator'
+import { back, fire, isShown, moveOn, push, showAgain, stack, type Entry, type PageEvent } from './navigator'
 import { roleOf, routeFor } from './tree'
 
 export const ENTRY: InjectionKey<Entry> = Symbol('page')
@@ -92,6 +92,17 @@ export function onShow(listener: () => unknown): void {
 export const onHide = (listener: () => unknown) => on('hide', listener)
 export const onReachBottom = (listener: () => unknown) => on('reachBottom', listener)
 export const onTitleButton = (listener: () => unknown) => on('titleButton', listener)
+
+/**
+ * A page knows its questions: those that failed are asked again when the signal returns, when the user comes back, and
+ * when one of them is. That one calls what is answered here.
+ */
+export function useRetry(hasFailed: () => boolean, ask: () => unknown): () => void {
+  const entry = inject(ENTRY)!
+  on('retry', () => hasFailed() && ask())
+  return () => void fire(entry, 'retry')
+}
+
 /** `true` means that the page has dealt with it and stays. */
 export const onBackPress = (listener: () => boolean) => on('backPress', listener)
 

@@ -39,37 +39,30 @@ export const db = new BaseSQLiteDatabase<'sync', { changes: number }>(
   undefined,
 )
 
-/** What waits for the end of the transaction that is open. */
-let waiting: (() => void)[] | undefined
-
-/** The change is stored by then: if this fails it is printed, and nobody hears that his record was refused. */
-function attempt(work: () => void): void {
-  try {
-    work()
-  } catch (error) {
-    console.error(error)
-  }
-}
+let open = false
+let waiting: (() => void)[] = []
 
 /** For what cannot be taken back: done once the changes hold, and not at all if they are undone. */
-export const afterCommit = (work: () => void) => void (waiting ? waiting.push(work) : attempt(work))
+export const afterCommit = (work: () => void) => void (open ? waiting.push(work) : work())
 
 /** All or nothing. Inside another transaction it belongs to that one. */
 export function transaction<T>(work: () => T): T {
-  if (waiting) return work()
+  if (open) return work()
   client.exec('BEGIN IMMEDIATE')
-  const due: (() => void)[] = (waiting = [])
+  open = true
   let result: T
   try {
     result = work()
     client.exec('COMMIT')
   } catch (error) {
-    // When the disk is full, everything has been undone already.
-    if (client.inTransaction) client.exec('ROLLBACK')
+    client.exec('ROLLBACK')
+    waiting = []
     throw error
   } finally {
-    waiting = undefined
+    open = false
   }
-  due.forEach(attempt)
+  const due = waiting
+  waiting = []
+  due.forEach(next => next())
   return result
 }

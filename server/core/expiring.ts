@@ -1,20 +1,19 @@
-/** Remembers everything for the same while, from when it was set. What seems to have been set later than now has expired: the clock was set back. */
+/** Remembers everything for the same while, from when it was set. */
 export function expiring<Value>(milliseconds: number) {
-  const entries = new Map<string, { value: Value; time: number }>()
-  const holds = ({ time }: { time: number }) => time <= Date.now() && Date.now() < time + milliseconds
+  const entries = new Map<string, { value: Value; until: number }>()
   return {
     get(key: string): Value | undefined {
       const entry = entries.get(key)
-      return entry && holds(entry) ? entry.value : undefined
+      return entry && entry.until > Date.now() ? entry.value : undefined
     },
     set(key: string, value: Value): void {
-      for (const [old, entry] of entries) {
-        if (holds(entry)) break
+      for (const [old, { until }] of entries) {
+        if (until > Date.now()) break
         entries.delete(old)
       }
       // At the end, so that the oldest stay in front.
       entries.delete(key)
-      entries.set(key, { value, time: Date.now() })
+      entries.set(key, { value, until: Date.now() + milliseconds })
     },
   }
 }

@@ -1,19 +1,23 @@
-import { createWriteStream, existsSync, mkdirSync } from 'node:fs'
-import { rm } from 'node:fs/promises'
+import { createWriteStream, existsSync, mkdirSync, rmSync } from 'node:fs'
+import { rename, rm } from 'node:fs/promises'
 import { basename, extname, join } from 'node:path'
 import { pipeline } from 'node:stream/promises'
 import multipart, { type MultipartFile } from '@fastify/multipart'
 import serveFiles from '@fastify/static'
 import type { FastifyInstance } from 'fastify'
 import { signedIn, type Identify } from './http'
-import { newSecret } from './ids'
+import { newId } from './ids'
 import { Refusal } from './refusal'
 import { MB, uploadsOf } from './room'
 import type { Me } from './session'
-import { arriving, stored, storeUpload } from './uploads'
+import { dataFolder } from './settings'
+
+const folder = join(dataFolder, 'files')
+/** Where uploads lie until they are whole. */
+const arriving = join(dataFolder, 'arriving')
 
 /** Whether an address, as records keep it, leads to a stored file. */
-export const hasFile = (address: string) => existsSync(join(stored, basename(address)))
+export const hasFile = (address: string) => existsSync(join(folder, basename(address)))
 
 /** What may be stored, up to which size. Nothing that a browser would run. */
 const limits: Record<string, number> = {
@@ -31,7 +35,7 @@ async function store(file: MultipartFile, me: Me): Promise<{ fileName: string; f
     file.file.resume()
     throw new Refusal('不支持的文件类型')
   }
-  const name = newSecret() + type
+  const name = `${newId()}${type}`
   const path = join(arriving, name)
   const uploads = uploadsOf(me.id)
   let size = 0
@@ -44,9 +48,9 @@ async function store(file: MultipartFile, me: Me): Promise<{ fileName: string; f
     }
   }
   try {
-    await pipeline(file.file, checked, createWriteStream(path, { flush: true }))
+    await pipeline(file.file, checked, createWriteStream(path))
     if (!size) throw new Refusal('文件内容为空')
-    await storeUpload(name)
+    await rename(path, join(folder, name))
   } catch (error) {
     uploads.giveBack(size)
     await rm(path, { force: true })
@@ -60,11 +64,12 @@ const isOurs = (error: unknown) => error instanceof Error && 'syscall' in error
 
 /** Two addresses take files, each with the reply that its callers read. */
 export async function addFiles(server: FastifyInstance, identify: Identify): Promise<void> {
-  mkdirSync(stored, { recursive: true })
-  mkdirSync(arriving, { recursive: true })
+  mkdirSync(folder, { recursive: true })
+  rmSync(arriving, { recursive: true, force: true })
+  mkdirSync(arriving)
   await server.register(multipart, { limits: { files: 1, fileSize: Math.max(...Object.values(limits)) + 1 } })
   await server.register(serveFiles, {
-    root: stored,
+    root: folder,
     prefix: '/files/',
     index: false,
     maxAge: '365d',

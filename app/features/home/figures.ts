@@ -1,7 +1,9 @@
+import type { Envelope } from '../../../contract/core/endpoint'
 import { Role } from '../../../contract/core/roles'
 import { getFrom, type Answer, type PathOf } from '../../core/api'
 import { fdate } from '../../core/filters'
 import { getOrgId, getUserId } from '../../core/session'
+import { mapped } from '../../core/useAnswer'
 
 interface Shown {
   value: string | number
@@ -13,8 +15,7 @@ export interface Figure {
   label: string
   picture: string
   page: string
-  /** Without a result the old number stays. */
-  load: () => Promise<Shown | undefined>
+  load: () => Promise<Envelope<Shown | undefined>>
 }
 
 function figure<P extends PathOf<'GET'>>(
@@ -25,11 +26,12 @@ function figure<P extends PathOf<'GET'>>(
   read: (data: Answer<'GET', P>) => Shown | undefined,
   query: () => object = () => ({}),
 ): Figure {
-  const load = async () => {
-    const { code, data } = await getFrom(path, query())
-    return code === 0 ? read(data) : undefined
+  return {
+    label,
+    picture: `/static/images/tiles/${picture}.svg`,
+    page,
+    load: () => mapped(getFrom(path, query()), read),
   }
-  return { label, picture: `/static/images/tiles/${picture}.svg`, page, load }
 }
 
 const team = () => ({ orgId: getOrgId() })

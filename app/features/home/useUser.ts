@@ -1,13 +1,12 @@
 import { isLogin, toLogin } from '../../core/session'
 import { push, type Query } from '../../platform/navigator'
-import { onShow, usePage } from '../../platform/page'
+import { usePage } from '../../platform/page'
 
-/** For pages that can be seen without a login: then they load nothing, and every tap opens the login. */
+/** For pages that can be seen without a login: then every tap opens the login. */
 export function useUser() {
   const { role, inTree } = usePage()
   return {
     role,
     go: (page: string, query?: Query) => (isLogin() ? push(inTree(page), query) : toLogin()),
-    onShow: (load: () => unknown) => onShow(() => isLogin() && load()),
   }
 }

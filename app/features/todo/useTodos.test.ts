@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { afterAll, expect, test } from 'vitest'
+import { inPage } from '../../testing'
 import type { Search, Todo } from './todos'
 import { orderBy, useTodos } from './useTodos'
 
@@ -25,7 +26,7 @@ test('newest or oldest first; equal times keep their order, and what has no time
 })
 
 test('the list changes when all have answered, and stays as it was when one fails', async () => {
-  const { todos, fault, searchAll } = useTodos()
+  const { todos, fault, searchAll } = await inPage(() => useTodos(() => undefined))
   const [first, second] = [question(), question()]
   const whole = searchAll([first.search, second.search])
   second.answer(todo('b', '1'))
@@ -42,7 +43,7 @@ test('the list changes when all have answered, and stays as it was when one fail
 })
 
 test('what an older refresh still brings, or how it fails, changes nothing', async () => {
-  const { todos, searchAll } = useTodos()
+  const { todos, searchAll } = await inPage(() => useTodos(() => undefined))
   const [old, older, young] = [question(), question(), question()]
   const refreshes = [searchAll([old.search]), searchAll([older.search]), searchAll([young.search])]
   young.answer(todo('y', '1'))

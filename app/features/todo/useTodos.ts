@@ -1,6 +1,7 @@
 import { ref, shallowRef } from 'vue'
 import { latest } from '../../core/guards'
 import { mention, textOf } from '../../platform/feedback'
+import { onShow, useRetry } from '../../platform/page'
 import type { Search, Todo } from './todos'
 
 export type Order = 'desc' | 'asc'
@@ -15,24 +16,28 @@ export function orderBy(todos: readonly Todo[], order: Order = 'desc'): Todo[] {
 }
 
 /**
- * To-dos from several requests that are sent together. The list changes when all of them have
- * succeeded; if one fails it stays as it is.
+ * To-dos from several requests that are sent together, each time the page shows. The list changes when all of them
+ * have succeeded; if one fails it stays as it is.
  */
-export function useTodos() {
+export function useTodos(load: () => unknown) {
   const todos = shallowRef<Todo[]>([])
   const answered = ref(false)
   /** Why the last search failed. */
   const fault = ref<string>()
   const newest = latest()
+  onShow(load)
+  const retryOthers = useRetry(() => fault.value !== undefined, load)
 
   /** Whether the list is a new one now. If not, the user learns why. */
   async function searchAll(searches: readonly Search[], blurry = ''): Promise<boolean> {
+    const isRetry = fault.value !== undefined
+    fault.value = undefined
+    if (isRetry) retryOthers()
     try {
       const lists = await newest(Promise.all(searches.map(search => search(blurry))))
       if (!lists) return false
       todos.value = lists.flat()
       answered.value = true
-      fault.value = undefined
       return true
     } catch (reason) {
       fault.value = textOf(reason) ?? ''

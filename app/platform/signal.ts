@@ -1,0 +1,27 @@
+const PAUSE = 15_000
+
+const listeners = new Set<() => void>()
+let waiting: ReturnType<typeof setInterval> | undefined
+
+/** What is to be done each time that the server can be reached again. Answers how to stop it. */
+export function onSignal(listener: () => void): () => void {
+  listeners.add(listener)
+  return () => void listeners.delete(listener)
+}
+
+/**
+ * A request got no answer. Whoever waits for the signal hears of it by the browser, or as soon as `reach` works: a phone
+ * may believe in a line that carries nothing.
+ */
+export function signalLost(reach: () => Promise<unknown>): void {
+  if (waiting) return
+  function found(): void {
+    if (!waiting) return
+    clearInterval(waiting)
+    waiting = undefined
+    removeEventListener('online', found)
+    listeners.forEach(listener => listener())
+  }
+  waiting = setInterval(() => !document.hidden && reach().then(found, () => undefined), PAUSE)
+  addEventListener('online', found)
+}
