@@ -1,6 +1,7 @@
 import type { Endpoints } from '../contract/endpoints'
 import { dropOldReports } from './core/reports'
 import type { Handlers } from './core/session'
+import { dropUploads } from './core/uploads'
 import { accountHandlers } from './features/account/handlers'
 import { approvalsHandlers } from './features/approvals/handlers'
 import { archiveHandlers } from './features/archive/handlers'
@@ -74,4 +75,5 @@ export const routes = [driveRoutes]
 export const daily: (() => Iterable<unknown> | undefined)[] = [
   openDay,
   () => void dropOldReports().catch(console.error),
+  () => void dropUploads().catch(console.error),
 ]

@@ -1,7 +1,7 @@
 import { eq } from 'drizzle-orm'
 import { integer, sqliteTable, text } from 'drizzle-orm/sqlite-core'
-import { expect, test } from 'vitest'
-import { client, db } from './database'
+import { expect, test, vi } from 'vitest'
+import { afterCommit, client, db, transaction } from './database'
 
 client.exec("CREATE TABLE note (id integer PRIMARY KEY, words text); INSERT INTO note VALUES (1, 'a'), (2, 'b')")
 const notes = sqliteTable('note', { id: integer().primaryKey(), words: text() })
@@ -24,4 +24,26 @@ test('one row is that of its own question, whatever the same statement answered 
 
   const one = client.prepare('SELECT words FROM note WHERE id = ?')
   expect([one.all(1), one.get(2)]).toEqual([[{ words: 'c' }], { words: 'd' }])
+})
+
+test('a full disk undoes a change with its messages, and what fails after a change leaves it as it is', () => {
+  const told: string[] = []
+  const printed = vi.spyOn(console, 'error').mockImplementation(() => {})
+  const add = (words: string, tell = () => void told.push(words.slice(0, 5))) =>
+    transaction(() => {
+      afterCommit(tell)
+      db.insert(notes).values({ words }).run()
+    })
+  client.exec('PRAGMA max_page_count = 10')
+  expect(() => add('large'.padEnd(100_000))).toThrow('full')
+  add('small')
+  expect(told).toEqual(['small'])
+  add('other', () => {
+    throw new Error('gateway')
+  })
+  expect(printed).toHaveBeenCalledOnce()
+  expect(db.select({ words: notes.words }).from(notes).all().slice(-2)).toEqual([
+    { words: 'small' },
+    { words: 'other' },
+  ])
 })

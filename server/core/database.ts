@@ -39,30 +39,37 @@ export const db = new BaseSQLiteDatabase<'sync', { changes: number }>(
   undefined,
 )
 
-let open = false
-let waiting: (() => void)[] = []
+/** What waits for the end of the transaction that is open. */
+let waiting: (() => void)[] | undefined
+
+/** The change is stored by then: if this fails it is printed, and nobody hears that his record was refused. */
+function attempt(work: () => void): void {
+  try {
+    work()
+  } catch (error) {
+    console.error(error)
+  }
+}
 
 /** For what cannot be taken back: done once the changes hold, and not at all if they are undone. */
-export const afterCommit = (work: () => void) => void (open ? waiting.push(work) : work())
+export const afterCommit = (work: () => void) => void (waiting ? waiting.push(work) : attempt(work))
 
 /** All or nothing. Inside another transaction it belongs to that one. */
 export function transaction<T>(work: () => T): T {
-  if (open) return work()
+  if (waiting) return work()
   client.exec('BEGIN IMMEDIATE')
-  open = true
+  const due: (() => void)[] = (waiting = [])
   let result: T
   try {
     result = work()
     client.exec('COMMIT')
   } catch (error) {
-    client.exec('ROLLBACK')
-    waiting = []
+    // When the disk is full, everything has been undone already.
+    if (client.inTransaction) client.exec('ROLLBACK')
     throw error
   } finally {
-    open = false
+    waiting = undefined
   }
-  const due = waiting
-  waiting = []
-  due.forEach(next => next())
+  due.forEach(attempt)
   return result
 }

@@ -1,11 +1,12 @@
 import { Agent, request } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { json } from 'node:stream/consumers'
-import { readdirSync } from 'node:fs'
+import { existsSync, readdirSync, utimesSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { afterAll, expect, test, vi } from 'vitest'
 import { testServer } from '../testing'
 import { dataFolder, settings } from './settings'
+import { dropUploads } from './uploads'
 
 const { server, call, tokenOf } = await testServer()
 await server.listen({ port: 0, host: '127.0.0.1' })
@@ -60,6 +61,31 @@ test('an upload that breaks off leaves nothing behind', async () => {
   await isBroken
   await expect.poll(arriving).toBe(0)
   expect(stored()).toBe(before)
+})
+
+test('files stay once their form has arrived, and go a month after it has not', async () => {
+  const store = async () => {
+    const { data } = (await upload('头像.png', 10, { who: 'A1005' })) as { data: { filePath: string } }
+    return new URL(data.filePath).pathname
+  }
+  const [sent, unsent, refused] = [await store(), await store(), await store()]
+  const change = (id: string, avatar: string) => call('A1005', 'PUT /User/modifyAvatar', { id, avatar })
+  expect(await change('user-A1005', `http://phone.example${sent}`)).toMatchObject({ code: 0 })
+  expect(await change('user-A1001', refused)).not.toMatchObject({ code: 0 })
+  for (const [name, hours] of Object.entries({ 'left.mp4': 25, 'moving.mp4': 1 })) {
+    const path = join(dataFolder, 'arriving', name)
+    writeFileSync(path, '')
+    utimesSync(path, new Date(), Date.now() / 1000 - hours * 3600)
+  }
+
+  await dropUploads()
+  expect(readdirSync(join(dataFolder, 'arriving'))).toEqual(['moving.mp4'])
+  const left = () => [sent, unsent, refused].map(address => existsSync(join(dataFolder, address)))
+  expect(left()).toEqual([true, true, true])
+  vi.useFakeTimers({ now: Date.now() + 31 * 86_400_000, toFake: ['Date'] })
+  await dropUploads()
+  vi.useRealTimers()
+  expect(left()).toEqual([true, false, false])
 })
 
 test('everybody uploads so much in a day, and no file takes the last of the disk', async () => {

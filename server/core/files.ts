@@ -1,23 +1,19 @@
-import { createWriteStream, existsSync, mkdirSync, rmSync } from 'node:fs'
-import { rename, rm } from 'node:fs/promises'
+import { createWriteStream, existsSync, mkdirSync } from 'node:fs'
+import { rm } from 'node:fs/promises'
 import { basename, extname, join } from 'node:path'
 import { pipeline } from 'node:stream/promises'
 import multipart, { type MultipartFile } from '@fastify/multipart'
 import serveFiles from '@fastify/static'
 import type { FastifyInstance } from 'fastify'
 import { signedIn, type Identify } from './http'
-import { newId } from './ids'
+import { newSecret } from './ids'
 import { Refusal } from './refusal'
 import { MB, uploadsOf } from './room'
 import type { Me } from './session'
-import { dataFolder } from './settings'
-
-const folder = join(dataFolder, 'files')
-/** Where uploads lie until they are whole. */
-const arriving = join(dataFolder, 'arriving')
+import { arriving, stored, storeUpload } from './uploads'
 
 /** Whether an address, as records keep it, leads to a stored file. */
-export const hasFile = (address: string) => existsSync(join(folder, basename(address)))
+export const hasFile = (address: string) => existsSync(join(stored, basename(address)))
 
 /** What may be stored, up to which size. Nothing that a browser would run. */
 const limits: Record<string, number> = {
@@ -35,7 +31,7 @@ async function store(file: MultipartFile, me: Me): Promise<{ fileName: string; f
     file.file.resume()
     throw new Refusal('不支持的文件类型')
   }
-  const name = `${newId()}${type}`
+  const name = newSecret() + type
   const path = join(arriving, name)
   const uploads = uploadsOf(me.id)
   let size = 0
@@ -48,9 +44,9 @@ async function store(file: MultipartFile, me: Me): Promise<{ fileName: string; f
     }
   }
   try {
-    await pipeline(file.file, checked, createWriteStream(path))
+    await pipeline(file.file, checked, createWriteStream(path, { flush: true }))
     if (!size) throw new Refusal('文件内容为空')
-    await rename(path, join(folder, name))
+    await storeUpload(name)
   } catch (error) {
     uploads.giveBack(size)
     await rm(path, { force: true })
@@ -64,12 +60,11 @@ const isOurs = (error: unknown) => error instanceof Error && 'syscall' in error
 
 /** Two addresses take files, each with the reply that its callers read. */
 export async function addFiles(server: FastifyInstance, identify: Identify): Promise<void> {
-  mkdirSync(folder, { recursive: true })
-  rmSync(arriving, { recursive: true, force: true })
-  mkdirSync(arriving)
+  mkdirSync(stored, { recursive: true })
+  mkdirSync(arriving, { recursive: true })
   await server.register(multipart, { limits: { files: 1, fileSize: Math.max(...Object.values(limits)) + 1 } })
   await server.register(serveFiles, {
-    root: folder,
+    root: stored,
     prefix: '/files/',
     index: false,
     maxAge: '365d',

@@ -7,8 +7,10 @@ import { transaction } from './database'
 import { reader } from './reading'
 import { Refusal } from './refusal'
 import { answerOnce } from './repeats'
+import { isFull, noRoom } from './room'
 import type { Handlers, Me, Visitor } from './session'
-import { settings } from './settings'
+import { dataFolder, settings } from './settings'
+import { keepUploads } from './uploads'
 
 export type Identify = (token: string) => Me | undefined
 type AnyHandler = (input: unknown, ...who: unknown[]) => unknown
@@ -23,6 +25,10 @@ function explain(error: Error & { statusCode?: number }): { code: number; msg: s
   if (error instanceof Refusal) return { code: error.code, msg: error.message }
   if (error.statusCode && error.statusCode < 500)
     return { code: error.statusCode, msg: error.statusCode === 413 ? '提交的内容过大' : '请求格式不正确' }
+  if (isFull(error)) {
+    console.error(`磁盘已满，无法保存：${dataFolder}`)
+    return explain(noRoom())
+  }
   console.error(error)
   return { code: 500, msg: '系统繁忙，请稍后再试' }
 }
@@ -87,8 +93,9 @@ export function addEndpoints<Endpoints extends Record<string, Endpoint>>(
     const [method, url] = name.split(' ') as ['GET' | 'POST' | 'PUT' | 'DELETE', string]
     const read = reader(endpoint.in, method === 'GET')
     const handler = handlers[name] as AnyHandler
-    // For strangers nothing is kept: there is no end of them.
-    const isKept = !endpoint.open && !endpoint.fresh && (method !== 'GET' || endpoint.acts)
+    const changes = method !== 'GET' || endpoint.acts
+    // For strangers no answers are kept: there is no end of them.
+    const isKept = changes && !endpoint.open && !endpoint.fresh
     server.route({
       method,
       url,
@@ -98,7 +105,10 @@ export function addEndpoints<Endpoints extends Record<string, Endpoint>>(
         const who = endpoint.open ? [] : [signedIn(request, identify)]
         const { params, query, body } = request as { params: object; query: object; body: unknown }
         const input = read(Array.isArray(body) ? body : { ...query, ...params, ...(body as object) })
-        const carryOut = () => handler(input, ...who, visitor(request))
+        const carryOut = () => {
+          if (changes) keepUploads(input)
+          return handler(input, ...who, visitor(request))
+        }
         const sentAs = isKept && request.headers['request-name']
         const { data, msg } = sentAs
           ? await answerOnce(JSON.stringify([who[0]!.id, name, sentAs]), input, carryOut)

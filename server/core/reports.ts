@@ -4,7 +4,7 @@ import { readdir, rm } from 'node:fs/promises'
 import { join } from 'node:path'
 import { Worker } from 'node:worker_threads'
 import { addDays, today } from './dates'
-import { newId } from './ids'
+import { newSecret } from './ids'
 import { layOut, type Report } from './reportLayout'
 import { leaveRoom } from './room'
 import { dataFolder } from './settings'
@@ -27,7 +27,7 @@ import { dataFolder } from './settings'
  */
 export async function storeReport(report: Report): Promise<string> {
   leaveRoom()
-  const url = `/files/${PREFIX}${today()}-${newId()}.pdf`
+  const url = `/files/${PREFIX}${today()}-${newSecret()}.pdf`
   const drawn = last.then(async () => draw(await layOut(report), join(dataFolder, url)))
   last = drawn.catch(() => {})
   await drawn

@@ -6,10 +6,16 @@ import { dataFolder, settings } from './settings'
 
 export const MB = 1 << 20
 
+export const noRoom = () => new Refusal('服务器存储空间不足，请联系管理员', NO_ROOM)
+
+/** Whether something failed because the disk took no more, be it a record or a file. */
+export const isFull = (error: Error) =>
+  'code' in error && ['SQLITE_FULL', 'ENOSPC', 'EDQUOT'].includes(String(error.code))
+
 /** The last of the disk belongs to the database: logins and records go on when no file fits any more. */
 export function leaveRoom(): void {
   const { bavail, bsize } = statfsSync(dataFolder)
-  if (bavail * bsize < settings.diskReserve * MB) throw new Refusal('服务器存储空间不足，请联系管理员', NO_ROOM)
+  if (bavail * bsize < settings.diskReserve * MB) throw noRoom()
 }
 
 /** What everybody has uploaded on a day, in bytes. */

@@ -9,3 +9,9 @@ export const answers = sqliteTable('answer', {
   answer: text({ mode: 'json' }),
   time: integer().notNull(),
 })
+
+/** Uploaded files whose form has not arrived yet. */
+export const uploads = sqliteTable('upload', {
+  name: text().primaryKey(),
+  time: integer().notNull(),
+})

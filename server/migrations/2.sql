@@ -738,6 +738,11 @@ CREATE TABLE `transfer_order` (
 	`lines` text NOT NULL
 );
 
+CREATE TABLE `upload` (
+	`name` text PRIMARY KEY NOT NULL,
+	`time` integer NOT NULL
+);
+
 CREATE TABLE `new_user` (
 	`id` text PRIMARY KEY NOT NULL,
 	`name` text NOT NULL,
