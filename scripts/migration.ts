@@ -11,6 +11,9 @@ const RELEASED = 1
 
 /** What that release changes in rows, after the tables have changed. Empty again when it has gone out. */
 const ROWS: string[] = [
+  // Drawn signatures belong to those who have signed with them.
+  "INSERT OR IGNORE INTO signature SELECT signature_url, id FROM user WHERE signature_url <> ''",
+  'INSERT OR IGNORE INTO signature SELECT signature_url, user_id FROM learning_signature',
   // A daily task keeps what was given out on its day.
   `UPDATE daily_task SET task_name = given.task_name, begin_time = given.begin_time, end_time = given.end_time,
     member_ids = given.member_ids, task_num = given.task_num, unit = given.unit, weight = given.weight

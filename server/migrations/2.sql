@@ -641,6 +641,11 @@ CREATE TABLE `shift_system` (
 	`name` text NOT NULL
 );
 
+CREATE TABLE `signature` (
+	`url` text PRIMARY KEY NOT NULL,
+	`user_id` text NOT NULL
+);
+
 CREATE TABLE `spot_check` (
 	`id` text PRIMARY KEY NOT NULL,
 	`device_id` text NOT NULL,
@@ -927,6 +932,10 @@ CREATE INDEX `user_job_number` ON `user` (`job_number`);
 CREATE INDEX `user_login` ON `user` (upper("job_number"));
 
 CREATE INDEX `user_org` ON `user` (`org_id`,`role`);
+
+INSERT OR IGNORE INTO signature SELECT signature_url, id FROM user WHERE signature_url <> '';
+
+INSERT OR IGNORE INTO signature SELECT signature_url, user_id FROM learning_signature;
 
 UPDATE daily_task SET task_name = given.task_name, begin_time = given.begin_time, end_time = given.end_time,
     member_ids = given.member_ids, task_num = given.task_num, unit = given.unit, weight = given.weight

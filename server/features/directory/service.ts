@@ -9,6 +9,7 @@ import type { Me } from '../../core/session'
 import { dictItems, users } from './tables'
 import { units, type Org } from './units'
 
+export { checkSignature } from './signatures'
 export type { Org }
 export type User = typeof users.$inferSelect
 

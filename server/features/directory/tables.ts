@@ -46,6 +46,9 @@ export const users = sqliteTable(
   ],
 )
 
+/** Who has signed with which drawing. */
+export const signatures = sqliteTable('signature', { url: text().primaryKey(), userId: text().notNull() })
+
 export const dictItems = sqliteTable(
   'dict_item',
   {

@@ -7,7 +7,7 @@ import { idAt } from '../../core/demo'
 import { newId } from '../../core/ids'
 import { must, refuse } from '../../core/refusal'
 import type { Me } from '../../core/session'
-import { isWithin, scopeOf, usersOf } from '../directory/service'
+import { checkSignature, isWithin, scopeOf, usersOf } from '../directory/service'
 import { sendMessage } from '../messages/service'
 import { learnedState, stateOfAll, type Item } from './learned'
 import { openItem, timeSpent } from './studyTime'
@@ -162,6 +162,7 @@ export function signLearning(item: Item, partId: string, distributionId: string,
   const signatures = db.select().from(learningSignatures).where(signedBy(issue.id, me.id)).all()
   if (signatures.some(signature => signature.partId === partId)) return
   mustHaveLearned(issue, signatures, me)
+  checkSignature(signatureUrl, me)
   db.insert(learningSignatures)
     .values({ distributionId: issue.id, userId: me.id, partId, signatureUrl, createdTime: now() })
     .run()

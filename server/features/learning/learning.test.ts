@@ -2,6 +2,7 @@ import { and, eq, like } from 'drizzle-orm'
 import { expect, test, vi } from 'vitest'
 import { db } from '../../core/database'
 import { today } from '../../core/dates'
+import { storeFile } from '../../core/demo'
 import { testServer } from '../../testing'
 import { learnedState, type Item } from '../issuedLearning/service'
 import { distributions, distributionUsers, learningSignatures, studies } from '../issuedLearning/tables'
@@ -18,6 +19,8 @@ async function learn(who: string, id: string, seconds: number, distributionId?: 
   later(seconds)
 }
 
+/** What somebody has drawn. */
+const drawn = (name: string) => storeFile(`${name}.png`, 'signature')
 const SINGLE = 'course-district-1-3'
 const SERIES = 'course-district-1-6'
 const add = 'POST /LearningDistribution/add'
@@ -57,7 +60,7 @@ async function progressOf(id: string, part: object) {
 test('issuer and learner read the same progress of a course', async () => {
   const id = await issue(SINGLE)
   const part = { knowledgeBaseId: SINGLE }
-  const signature = { distributionId: id, type: 0, knowledgeBaseId: SINGLE, signatureUrl: '/files/a.png' }
+  const signature = { distributionId: id, type: 0, knowledgeBaseId: SINGLE, signatureUrl: drawn('a') }
   expect(await progressOf(id, part)).toEqual({
     people: '0/2',
     state: 0,
@@ -87,6 +90,8 @@ test('issuer and learner read the same progress of a course', async () => {
     { isSignature: true },
   )
 
+  await learn('A1002', SINGLE, 60, id)
+  expect((await call('A1002', 'POST /ReUserLearning/addSignature', signature)).msg).toBe('请使用本人的签名')
   expect(await call('A1003', 'POST /ReUserLearning/addSignature', signature)).toMatchObject({
     code: 1,
     msg: '该课程未下发给您',
@@ -109,7 +114,7 @@ test('a series is learned chapter by chapter', async () => {
   await learn('A1001', SERIES, 0, id)
   for (const chapter of chapters) {
     expect(await progressOf(id, {})).toMatchObject({ state: 2 })
-    const signature = { distributionId: id, type: 1, knowledgeBaseId: chapter.id, signatureUrl: '/files/a.png' }
+    const signature = { distributionId: id, type: 1, knowledgeBaseId: chapter.id, signatureUrl: drawn('a') }
     expect((await call('A1001', 'POST /ReUserLearning/addSignature', signature)).msg).toContain('请再学习60秒')
     later(60)
     await get('A1001', 'POST /ReUserLearning/addSignature', signature)
