@@ -1,15 +1,18 @@
+import { whyNot } from './core/obstacles'
 import { outbox } from './core/outbox'
 import { settings } from './core/settings'
-import { start } from './start'
 
-const server = await start()
-const address = await server
-  .listen({ port: settings.port, host: settings.host })
-  .catch((error: NodeJS.ErrnoException) => {
-    if (error.code !== 'EADDRINUSE') throw error
-    console.error(`端口${settings.port}已被占用，请用 PORT 指定另一个，例如：PORT=${settings.port + 1} npm start`)
-    process.exit(1)
-  })
+async function listen() {
+  // The database opens with the first import that needs it.
+  const { start } = await import('./start')
+  const server = await start()
+  return { server, address: await server.listen({ port: settings.port, host: settings.host }) }
+}
+
+const { server, address } = await listen().catch(error => {
+  console.error(whyNot(error))
+  process.exit(1)
+})
 
 console.log(`
 Korvane班组  ${address}

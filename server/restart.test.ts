@@ -1,55 +1,12 @@
-import { spawn, type ChildProcess } from 'node:child_process'
-import { createHash } from 'node:crypto'
 import { once } from 'node:events'
-import { mkdtempSync, rmSync } from 'node:fs'
-import { tmpdir } from 'node:os'
+import { cpSync, readdirSync, statSync, writeFileSync } from 'node:fs'
+import { request } from 'node:http'
 import { join } from 'node:path'
-import { afterAll, expect, test } from 'vitest'
-import type { Envelope } from '../contract/core/endpoint'
+import { json } from 'node:stream/consumers'
+import { expect, test } from 'vitest'
+import { ask, kill, logIn, room, run } from './running'
 
-const folder = mkdtempSync(join(tmpdir(), 'restart-'))
-const running = new Set<ChildProcess>()
-
-/** A server of its own, as `npm start` runs it, over the same folder. Answers its address, or its last words. */
-async function run(env = {}): Promise<{ server: ChildProcess; said: string; address: string }> {
-  const server = spawn(process.execPath, ['--import', 'tsx', 'server/main.ts'], {
-    env: { ...process.env, DATA_DIR: folder, PORT: '0', ...env },
-  })
-  running.add(server)
-  let said = ''
-  const address = await new Promise<string>(resolve => {
-    for (const stream of [server.stdout, server.stderr])
-      stream.on('data', text => {
-        said += text
-        const [address] = /http:\S+/.exec(said) ?? []
-        if (address) resolve(address)
-      })
-    server.once('close', () => resolve(''))
-  })
-  return { server, said, address }
-}
-
-async function kill(server: ChildProcess): Promise<void> {
-  server.kill('SIGKILL')
-  await once(server, 'close')
-  running.delete(server)
-}
-
-afterAll(async () => {
-  await Promise.all([...running].filter(({ exitCode }) => exitCode === null).map(kill))
-  rmSync(folder, { recursive: true })
-})
-
-async function ask<T>(url: string, token: string, body?: object, name?: string): Promise<Envelope<T>> {
-  const headers = { token, 'content-type': 'application/json', ...(name && { 'request-name': name }) }
-  const reply = await fetch(url, { headers, ...(body && { method: 'POST', body: JSON.stringify(body) }) })
-  return (await reply.json()) as Envelope<T>
-}
-
-const logIn = async (address: string, username: string) => {
-  const password = createHash('md5').update('Demo1234').digest('hex')
-  return (await ask<{ access_token: string }>(`${address}/login`, '', { username, password })).data.access_token
-}
+const folder = join(room, 'data')
 
 test('what was answered before a crash is not carried out again after it', async () => {
   const first = await run()
@@ -59,7 +16,7 @@ test('what was answered before a crash is not carried out again after it', async
 
   /** Sends a form, always under the same name. Answers what was said, and how many applications that person has. */
   async function apply(address: string, who: keyof typeof tokens, path: string, form: object) {
-    const { code, msg } = await ask(address + path, tokens[who], form, 'same')
+    const { code, msg } = await ask(address + path, tokens[who], form, { headers: { 'request-name': 'same' } })
     const { data } = await ask<{ totalElements: number }>(`${address}/Apply/pageQuery`, tokens[who])
     return { code, msg, applications: data.totalElements }
   }
@@ -78,4 +35,34 @@ test('what was answered before a crash is not carried out again after it', async
   const own = await apply(address, 'A1002', '/LeaveDetail/addAudit', { ...leave, leaveReason: '复查' })
   expect(own).toMatchObject({ code: 0, msg: '' })
   await kill(server)
+})
+
+test('a second server started by mistake says so, and an upload goes on', async () => {
+  const { server, address } = await run()
+  const form = new FormData()
+  form.append('file', new Blob([new Uint8Array(100_000)]), '现场.png')
+  const sent = new Response(form)
+  const headers = { token: await logIn(address, 'A1001'), 'content-type': sent.headers.get('content-type')! }
+  const body = Buffer.from(await sent.arrayBuffer())
+  const upload = request(`${address}/functionCommon/upload`, { method: 'POST', headers })
+  upload.write(body.subarray(0, 50_000))
+  await expect.poll(() => readdirSync(join(folder, 'arriving'))).toHaveLength(1)
+
+  expect((await run('server/main.ts', { PORT: new URL(address).port })).said).toMatch(/^端口\d+已被占用/)
+  upload.end(body.subarray(50_000))
+  const [reply] = await once(upload, 'response')
+  const { data } = (await json(reply)) as { data: { filePath: string } }
+  expect(statSync(join(folder, new URL(data.filePath).pathname)).size).toBe(100_000)
+  await kill(server)
+})
+
+test('uploads without their database, a damaged one and a folder that cannot be written start nothing', async () => {
+  const lost = join(room, 'lost')
+  cpSync(join(folder, 'files'), join(lost, 'files'), { recursive: true })
+  const start = async (DATA_DIR: string) => (await run('server/main.ts', { DATA_DIR })).said
+  expect(await start(lost)).toMatch(/^数据文件夹中有上传的文件，却没有数据库/)
+  expect(readdirSync(lost)).toEqual(['files'])
+  writeFileSync(join(lost, 'teams.db'), 'half a page')
+  expect(await start(lost)).toMatch(/^数据库已损坏/)
+  expect(await start(join(lost, 'teams.db'))).toMatch(/^数据文件夹无法写入/)
 })

@@ -1,10 +1,11 @@
-import { join } from 'node:path'
 import Database from 'libsql'
 import { BetterSQLiteSession } from 'drizzle-orm/better-sqlite3/session'
 import { BaseSQLiteDatabase, SQLiteSyncDialect } from 'drizzle-orm/sqlite-core'
-import { dataFolder, inMemory } from './settings'
+import { checkFolder, databaseFile } from './obstacles'
+import { inMemory } from './settings'
 
-export const client = new Database(inMemory ? ':memory:' : join(dataFolder, 'teams.db'))
+if (!inMemory) checkFolder()
+export const client = new Database(inMemory ? ':memory:' : databaseFile)
 client.exec('PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA busy_timeout = 5000')
 // 64 MB. The 2 MB that are usual do not even hold the indexes of one team's year.
 client.exec('PRAGMA cache_size = -65536')

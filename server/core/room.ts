@@ -1,6 +1,7 @@
 import { statfsSync } from 'node:fs'
 import { NO_ROOM } from '../../contract/core/endpoint'
 import { today } from './dates'
+import { codeOf } from './obstacles'
 import { Refusal } from './refusal'
 import { dataFolder, settings } from './settings'
 
@@ -9,8 +10,7 @@ export const MB = 1 << 20
 export const noRoom = () => new Refusal('服务器存储空间不足，请联系管理员', NO_ROOM)
 
 /** Whether something failed because the disk took no more, be it a record or a file. */
-export const isFull = (error: Error) =>
-  'code' in error && ['SQLITE_FULL', 'ENOSPC', 'EDQUOT'].includes(String(error.code))
+export const isFull = (error: Error) => ['SQLITE_FULL', 'ENOSPC', 'EDQUOT'].includes(codeOf(error))
 
 /** The last of the disk belongs to the database: logins and records go on when no file fits any more. */
 export function leaveRoom(): void {

@@ -1,4 +1,4 @@
-import { mkdirSync, mkdtempSync, rmSync } from 'node:fs'
+import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join, resolve } from 'node:path'
 
@@ -29,6 +29,5 @@ export const inMemory = settings.dataDir === ':memory:'
 
 /** Where files and logs lie; for a database in memory a folder that nobody misses. */
 export const dataFolder = inMemory ? mkdtempSync(join(tmpdir(), 'teams-')) : resolve(settings.dataDir)
-mkdirSync(dataFolder, { recursive: true })
 for (const end of inMemory ? ['exit', 'SIGTERM', 'disconnect'] : [])
   process.once(end, () => rmSync(dataFolder, { recursive: true, force: true }))

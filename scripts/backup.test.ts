@@ -1,0 +1,32 @@
+import { readdirSync } from 'node:fs'
+import { join } from 'node:path'
+import { expect, test } from 'vitest'
+import { ask, kill, logIn, room, run } from '../server/running'
+
+test('a backup that is made while people write goes on as a server, and is brought up to date', async () => {
+  const { server, address } = await run()
+  const token = await logIn(address, 'A1001')
+  let written = 0
+  const write = () =>
+    ask(`${address}/User/modifySignature`, token, undefined, {
+      method: 'PUT',
+      body: JSON.stringify({ id: 'user-A1001', signature: String(++written) }),
+    })
+
+  const copy = join(room, 'copy')
+  for (const _ of ['new', 'older']) {
+    await write()
+    const before = written
+    let isRunning = true
+    const backup = run('scripts/backup.ts', {}, copy).finally(() => (isRunning = false))
+    while (isRunning) await write()
+    expect((await backup).said).toContain('已备份到')
+    expect(readdirSync(join(copy, 'files'))).toEqual(readdirSync(join(room, 'data/files')))
+
+    const restored = await run('server/main.ts', { DATA_DIR: copy })
+    const { data } = await ask<{ signature: string }>(`${restored.address}/User/findById?id=user-A1001`, token)
+    expect(Number(data.signature)).toBeGreaterThanOrEqual(before)
+    await kill(restored.server)
+  }
+  await kill(server)
+})

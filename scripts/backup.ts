@@ -1,0 +1,53 @@
+import {
+  copyFileSync,
+  existsSync,
+  fsyncSync,
+  mkdirSync,
+  openSync,
+  readdirSync,
+  renameSync,
+  rmSync,
+  statSync,
+} from 'node:fs'
+import { join, resolve } from 'node:path'
+import Database from 'libsql'
+import { databaseFile } from '../server/core/obstacles'
+import { dataFolder } from '../server/core/settings'
+
+/** Copies database and uploads while the server goes on. A folder that holds an older backup gets what is new. */
+function backUp(to: string): void {
+  mkdirSync(to, { recursive: true })
+  const copy = join(to, 'teams.new.db')
+  rmSync(copy, { force: true })
+  new Database(databaseFile).prepare('VACUUM INTO ?').run(copy)
+  fsyncSync(openSync(copy, 'r+'))
+
+  // After the database, so that every file is there of which it knows.
+  for (const folder of ['files', 'drive']) copyNew(join(dataFolder, folder), join(to, folder))
+
+  // Left by a server that ran on the older backup.
+  for (const end of ['-wal', '-shm']) rmSync(join(to, `teams.db${end}`), { force: true })
+  renameSync(copy, join(to, 'teams.db'))
+}
+
+const sizeOf = (path: string) => statSync(path, { throwIfNoEntry: false })?.size
+
+/** Stored files never change: one that is there in its full size is the same. */
+function copyNew(from: string, to: string): void {
+  mkdirSync(to, { recursive: true })
+  for (const name of existsSync(from) ? readdirSync(from) : [])
+    if (sizeOf(join(from, name)) !== sizeOf(join(to, name))) copyFileSync(join(from, name), join(to, name))
+}
+
+const [folder] = process.argv.slice(2)
+const to = resolve(folder ?? '')
+if (!folder || to === dataFolder) {
+  console.error('请指定备份文件夹，例如：npm run backup -- /mnt/backup')
+  process.exit(1)
+}
+if (!existsSync(databaseFile)) {
+  console.error(`没有数据库：${databaseFile}\n请用 DATA_DIR 指定服务器的数据文件夹。`)
+  process.exit(1)
+}
+backUp(to)
+console.log(`已备份到 ${to}`)

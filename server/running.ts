@@ -1,0 +1,56 @@
+import { spawn, type ChildProcess } from 'node:child_process'
+import { createHash } from 'node:crypto'
+import { once } from 'node:events'
+import { mkdtempSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { afterAll } from 'vitest'
+import type { Envelope } from '../contract/core/endpoint'
+
+/** For tests of what happens to a server as a whole: room for data folders, and scripts in processes of their own. */
+export const room = mkdtempSync(join(tmpdir(), 'running-'))
+const running = new Set<ChildProcess>()
+
+afterAll(async () => {
+  await Promise.all([...running].map(kill))
+  rmSync(room, { recursive: true })
+})
+
+/** Runs a script until it names its address, or has ended. */
+export async function run(script = 'server/main.ts', env: Record<string, string> = {}, ...args: string[]) {
+  const server = spawn(process.execPath, ['--import', 'tsx', script, ...args], {
+    env: { ...process.env, DATA_DIR: join(room, 'data'), PORT: '0', ...env },
+  })
+  running.add(server)
+  let said = ''
+  const address = await new Promise<string>(resolve => {
+    for (const stream of [server.stdout, server.stderr])
+      stream.on('data', text => {
+        said += text
+        const [address] = /http:\S+/.exec(said) ?? []
+        if (address) resolve(address)
+      })
+    server.once('close', () => {
+      running.delete(server)
+      resolve('')
+    })
+  })
+  return { server, said, address }
+}
+
+/** As a power cut ends it. */
+export async function kill(server: ChildProcess): Promise<void> {
+  server.kill('SIGKILL')
+  await once(server, 'close')
+}
+
+export async function ask<T>(url: string, token: string, form?: object, init: RequestInit = {}): Promise<Envelope<T>> {
+  const headers = { token, 'content-type': 'application/json', ...init.headers }
+  const reply = await fetch(url, { ...(form && { method: 'POST', body: JSON.stringify(form) }), ...init, headers })
+  return (await reply.json()) as Envelope<T>
+}
+
+export async function logIn(address: string, username: string): Promise<string> {
+  const password = createHash('md5').update('Demo1234').digest('hex')
+  return (await ask<{ access_token: string }>(`${address}/login`, '', { username, password })).data.access_token
+}
