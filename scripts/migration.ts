@@ -5,6 +5,7 @@ import { getTableConfig, type SQLiteTable } from 'drizzle-orm/sqlite-core'
 import { changes } from '../server/core/changes'
 import { readMigrations, schemaAfter, type Schema } from '../server/core/schema'
 import { declaredTables, schemaOfTables } from './declared'
+import { olderChecks } from './olderChecks'
 
 /** How many releases have gone out. The migration of the next one is written anew whenever the tables change. */
 const RELEASED = 1
@@ -18,8 +19,7 @@ const ROWS: string[] = [
   `UPDATE daily_task SET task_name = given.task_name, begin_time = given.begin_time, end_time = given.end_time,
     member_ids = given.member_ids, task_num = given.task_num, unit = given.unit, weight = given.weight
     FROM sub_task given WHERE given.id = sub_task_id`,
-  // Device checks have moved to tables of their own, which fill again by themselves.
-  'DELETE FROM device_task',
+  ...olderChecks,
   // Who counts as at work is told by the type, and a rest day is one of its own.
   "UPDATE attendance_type SET at_work = 1 WHERE name IN ('出勤', '公出', '培训', '迟到')",
   "INSERT INTO attendance_type SELECT 'attendance-type-rest', '休息', 0, 1, 0, 99 WHERE EXISTS (SELECT 1 FROM attendance_type)",
@@ -52,9 +52,11 @@ if (missing.length) {
 
 const file = join(import.meta.dirname, `../server/migrations/${RELEASED + 1}.sql`)
 const present = existsSync(file) ? readFileSync(file, 'utf8') : ''
-const needed = [...changes(released, await schemaOfTables(tables)), ...ROWS]
-  .map(statement => `${statement};\n`)
-  .join('\n')
+const declared = await schemaOfTables(tables)
+// What is no more goes last: its rows may live on elsewhere.
+const gone = [...released.keys()].filter(name => !declared.has(name)).map(name => `DROP TABLE \`${name}\``)
+const changed = changes(released, declared).filter(statement => !gone.includes(statement))
+const needed = [...changed, ...ROWS, ...gone].map(statement => `${statement};\n`).join('\n')
 if (needed !== present) {
   if (needed) writeFileSync(file, needed)
   else rmSync(file)

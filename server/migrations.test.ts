@@ -20,6 +20,41 @@ async function openOver(...sql: string[]) {
   return { ...(await import('./core/migrations')), ...(await import('./core/database')) }
 }
 
+test('checks of the first release keep what they say, and what was wrong then is wrong until it is put right', async () => {
+  const item = (id: string, standard: string, state: string) =>
+    `INSERT INTO device_check_item (id, check_id, standard_id, sort, check_body, is_normal, description, is_handle)
+     VALUES ('${id}', '${id.slice(0, 2)}', '${standard}', 0, '', ${state})`
+  const check = (id: string, day: string, time: string) =>
+    `INSERT INTO device_check (id, device_id, check_cycle, check_date, is_checked, check_user_id, actual_check_time)
+     VALUES ('${id}', 'pump', '每天', '${day}', ${time ? `1, 'user-1', '${day} ${time}'` : '0, NULL, NULL'})`
+  const { migrate, client } = await openOver(
+    readMigrations()[0]!,
+    `INSERT INTO device (id, device_code, device_name, org_id, team_id, liable_id) VALUES ('pump', 'P', '泵', '', '', 'user-1')`,
+    check('c1', '2026-05-11', '08:00:00'),
+    item('c1-oil', 'oil', "1, '渗油', 0"),
+    item('c1-bolts', 'bolts', "1, '螺栓松动', 1"),
+    item('c1-noise', 'noise', "NULL, '', 0"),
+    check('c2', '2026-05-12', '08:00:00'),
+    item('c2-noise', 'noise', "0, '', 0"),
+    check('c3', '2026-05-13', ''),
+  )
+  migrate()
+  const rows = (query: string) => client.prepare(query).all()
+  expect(rows('SELECT id, is_handle, found_time FROM fault ORDER BY is_handle')).toEqual([
+    { id: 'c1-oil', is_handle: 0, found_time: '2026-05-11 08:00:00' },
+    { id: 'c1-bolts', is_handle: 1, found_time: '2026-05-11 08:00:00' },
+  ])
+  expect(rows('SELECT id, counts_on, visit_id, skipped FROM due_check')).toEqual([
+    { id: 'c1', counts_on: '2026-05-11', visit_id: 'visit-pump-20260511080000', skipped: '["noise"]' },
+    { id: 'c2', counts_on: '2026-05-12', visit_id: 'visit-pump-20260512080000', skipped: '[]' },
+    { id: 'c3', counts_on: '2026-05-13', visit_id: null, skipped: '[]' },
+  ])
+  expect(rows('SELECT source_id, expect_num FROM device_task')).toEqual([
+    { source_id: 'visit-pump-20260511080000', expect_num: 1 },
+  ])
+  expect(rows('SELECT last_visit_id FROM device')).toEqual([{ last_visit_id: 'visit-pump-20260512080000' }])
+})
+
 const written = (from: string[], to: string[]) => changes(schemaAfter(from), schemaAfter(to)).join(';\n')
 
 test('a filled database of the first release starts with its rows, and keeps a copy', async () => {

@@ -120,14 +120,14 @@ test('what is known about devices and applications is read by its id in the own 
     "application_id in (select id from application where source_id in (select id from issue where team_id = 'team-1-1'))"
   for (const [text, which] of [
     ['check_standard set check_body', ours],
-    ['device_fault set description', ours],
+    ['fault set description', ours],
     ['maintain_record set description', ours],
     ['maintain_plan set maintain_cycle', ours],
     ['approval_event set comments', accepted],
   ])
     client.exec(`update ${text} = 'OURS' where ${which}`)
   const ids = [
-    `select max(device_id) as id from device_fault where is_open and ${ours}`,
+    `select max(device_id) as id from fault where not is_handle and ${ours}`,
     `select max(source_id) as id from device_task where task_type = '2' and ${ours}`,
     `select max(id) as id from device_task where ${ours}`,
     `select max(id) as id from maintain_record where ${ours}`,

@@ -14,7 +14,7 @@ import {
   Words,
   type Static,
 } from '../core/schema'
-import { HandledItem } from '../devices/endpoints'
+import { checkTime, HandledItem, OpenFault } from '../devices/endpoints'
 
 export const DeviceTask = Type.Object({
   id: Id,
@@ -43,7 +43,12 @@ export const DeviceTask = Type.Object({
 export type DeviceTask = Static<typeof DeviceTask>
 
 /** What has to be looked at; only a spot check has it. */
-const Found = Plus(DeviceTask, { checkBody: Type.Optional(Text), checkStandard: Type.Optional(Text) })
+const Found = Plus(DeviceTask, {
+  checkBody: Type.Optional(Text),
+  checkStandard: Type.Optional(Text),
+  /** What is known to be wrong with it. */
+  fault: Type.Optional(Maybe(OpenFault)),
+})
 
 export const deviceTasks = {
   /**
@@ -71,8 +76,11 @@ export const deviceTasks = {
   'POST /DeviceTask/handleCheck': endpoint(
     Type.Object({
       id: Id,
+      checkTime,
       details: Type.Array(
         Type.Object({
+          /** That of the fault that was shown with it. */
+          id: Type.Optional(Text),
           checkBody: Text,
           checkStandard: Text,
           checkResult: Maybe(Text),

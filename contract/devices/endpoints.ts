@@ -40,6 +40,8 @@ export type CheckItem = Static<typeof CheckItem>
 
 /** What somebody found. The words come in `checkResult`, or in `description` if that is only a code. */
 export const Look = Type.Object({
+  /** That of the item as it was shown: of its open fault, if it had one. */
+  id: Type.Optional(Text),
   standardId: Id,
   isNormal: Type.Optional(Code),
   checkResult: Type.Optional(Words(200)),
@@ -64,6 +66,8 @@ const Device = Type.Object({ deviceId: Id, deviceName: Text, deviceCode: Text, s
 const Signature = Type.Object({ signatureUrl: Text })
 const Signed = Some({ signatureUrl: Type.String({ format: 'file' }) })
 const Looks = Type.Array(Look, { maxItems: 500 })
+/** The day on which the form was opened. What was begun before midnight may arrive after it. */
+export const checkTime = Type.Optional(Day)
 /** Part of the name, code or model of a device, or of the name of who looks after it or has checked it. */
 const blurry = Text
 
@@ -74,8 +78,14 @@ export const CurrentCheck = Plus(Device, {
   teamId: Id,
   checkTaskName: Text,
   cycleName: Text,
+  /** The day on which it was given out. It comes back with what was found. */
+  checkTime: Day,
+  /** How many of its items nobody has looked at. */
   uncheckNum: Code,
   isChecked: Text,
+  /** By whom and when it was done. */
+  checkUserName: Text,
+  actualCheckTime: Maybe(Instant),
   signatureVo: Signature,
   details: Type.Array(CheckItem),
 })
@@ -89,12 +99,16 @@ const DueDevice = Plus(Device, {
 
 export const OpenFault = Type.Object({
   id: Id,
+  standardId: Id,
   checkBody: Text,
   checkStandard: Text,
   checkCycle: Text,
   /** What is not normal. */
   checkResult: Text,
   imgList: Files,
+  /** Who has found it first, and when. */
+  foundByName: Text,
+  foundTime: Instant,
 })
 export type OpenFault = Static<typeof OpenFault>
 
@@ -175,13 +189,13 @@ export const devices = {
   'GET /DeviceCheckRecord/pageQueryMerge': paged(Some({ orgId: Id, blurry, checkTime: Day }), DueDevice),
   /** The current check of a device for each cycle, the shortest first, found by the device or by one of its checks. */
   'GET /DeviceCheckRecord/findDetailMergeCycle': endpoint(Some({ id: Id, deviceId: Id }), Type.Array(CurrentCheck)),
-  /** All cycles of a device at once, signed. What was done earlier stays as it is. */
+  /** The cycles that somebody has looked at, signed together. What was done earlier stays as it is, but new faults count. */
   'POST /DeviceCheckRecord/updateList': endpoint(
-    Type.Array(Type.Object({ id: Id, details: Looks, signatureVo: Signed }), { maxItems: 10 }),
+    Type.Array(Type.Object({ id: Id, details: Looks, signatureVo: Signed, checkTime }), { maxItems: 10 }),
     Nothing,
   ),
   /** One check without a signature, also to correct it. */
-  'POST /DeviceCheckRecord/update': endpoint(Type.Object({ id: Id, details: Looks }), Nothing),
+  'POST /DeviceCheckRecord/update': endpoint(Type.Object({ id: Id, details: Looks, checkTime }), Nothing),
 
   /** What a check has found to be abnormal. `isHandle`: only what has, or has not, been put right. */
   'GET /DeviceCheckRecord/findExceptionById': endpoint(

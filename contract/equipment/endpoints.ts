@@ -1,6 +1,6 @@
 import { endpoint } from '../core/endpoint'
 import { Code, Day, Files, Id, Instant, Maybe, Nothing, paged, Some, Text, Type, Words } from '../core/schema'
-import { OpenFault } from '../devices/endpoints'
+import { checkTime, OpenFault } from '../devices/endpoints'
 
 /** What somebody found at one thing that a check looks at. */
 const found = {
@@ -35,7 +35,12 @@ export const equipment = {
   ),
   /** Adds to what was found before. */
   'POST /DeviceCheckRecord/add': endpoint(
-    Type.Object({ deviceId: Id, details: Type.Array(Type.Object(found), { maxItems: 500 }) }),
+    Type.Object({
+      deviceId: Id,
+      checkTime,
+      /** `id`: that of the item as it was shown, of its open fault if it had one. */
+      details: Type.Array(Type.Object({ id: Type.Optional(Text), ...found }), { maxItems: 500 }),
+    }),
     Nothing,
   ),
   'GET /DeviceCheckRecord/pageQueryApp': paged(Some({ underTeam: Id }), CheckRow),

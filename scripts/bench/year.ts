@@ -13,16 +13,16 @@ const shared = ['migration', 'session', 'release', 'daily_question']
 /** Of these the demo has one for every day of some weeks: every so many copies are enough. */
 const everySo: Record<string, number> = {
   ...{ attendance: 5, planned_shift: 5, daily_score: 5 },
-  ...{ spot_check: 8, device_fault: 8, device_task: 8 },
+  ...{ due_check: 8, device_visit: 8, fault: 8, device_task: 8 },
 }
 /** What is old has been finished. */
 const finished: Record<string, Row> = {
   application: { apply_state: 3 },
   approval_candidate: { is_open: 0 },
   daily_task: { status: 4 },
-  device_fault: { is_open: 0 },
   device_task: { is_handle: 1 },
   distribution_user: { state: 1 },
+  fault: { is_handle: 1 },
   handover: { task_status: 1 },
   issue: { status: 4 },
   issue_task: { status: 1 },
@@ -36,7 +36,7 @@ const finished: Record<string, Row> = {
 const WORD = /\w[\w-]*/g
 const DAY = /\b\d{4}-\d\d-\d\d\b/g
 /** Ids of what happened at some time, unlike those of people and things. */
-const isDated = (id: string) => /^k0|-[dwmqy]\d{8}$/.test(id)
+const isDated = (id: string) => /^k0|-[dwmqyv]\d{8}$/.test(id)
 const earlier = (day: string, days: number) => new Date(Date.parse(day) - days * 86_400_000).toISOString().slice(0, 10)
 
 /** The ids of everything that belongs to a unit or a person: it names them, or something else of theirs. */

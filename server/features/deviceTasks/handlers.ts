@@ -1,63 +1,90 @@
-import { and, desc, eq, inArray, or, type SQL } from 'drizzle-orm'
+import { and, desc, eq, inArray, isNull, lt, not, or, sql, type SQL } from 'drizzle-orm'
 import type { deviceTasks as endpoints, DeviceTask } from '../../../contract/deviceTasks/endpoints'
 import { db } from '../../core/database'
+import { today } from '../../core/dates'
 import { must, refuse } from '../../core/refusal'
 import { findRow } from '../../core/rows'
 import { contains, equals } from '../../core/search'
 import type { Handlers, Me } from '../../core/session'
-import { finishCheck, handleItems, itemsOf, maintain } from '../devices/service'
-import { devices, maintainPlans, spotChecks } from '../devices/tables'
+import {
+  findRecord,
+  handleItems,
+  itemsOf,
+  maintain,
+  openFaults,
+  shownFaults,
+  visitDevice,
+  type Look,
+} from '../devices/service'
+import { checkStandards, devices, dueChecks, faults, maintainPlans, visits } from '../devices/tables'
 import { namesOf, reachOf } from '../directory/service'
 import { deviceTasks } from './tables'
 
 /** Nobody reads on further in what is done. */
 const MOST = 300
 
+/** What has to be put right may come from several cycles. */
+const cyclesOfFaults = sql<string | null>`(select group_concat(distinct ${checkStandards.checkCycle}) from ${faults}
+  join ${checkStandards} on ${checkStandards.id} = ${faults.standardId} where ${faults.visitId} = ${deviceTasks.sourceId})`
+
+/** What ended at midnight can still arrive for some hours, but nobody has to begin it any more. */
+const isOver = () => and(eq(deviceTasks.isHandle, 0), lt(dueChecks.lastDay, today()))
+
 function tasksWhere(where?: SQL): DeviceTask[] {
   const found = db
-    .select()
+    .select({
+      device_task: deviceTasks,
+      device: devices,
+      due_check: dueChecks,
+      device_visit: { id: visits.id, day: visits.day, checkTime: visits.checkTime },
+      maintain_plan: maintainPlans,
+      cycles: cyclesOfFaults,
+    })
     .from(deviceTasks)
     .innerJoin(devices, eq(devices.id, deviceTasks.deviceId))
-    .leftJoin(spotChecks, eq(spotChecks.id, deviceTasks.sourceId))
+    .leftJoin(dueChecks, eq(dueChecks.id, deviceTasks.sourceId))
+    .leftJoin(visits, eq(visits.id, deviceTasks.sourceId))
     .leftJoin(maintainPlans, eq(maintainPlans.id, deviceTasks.sourceId))
     .where(where)
     .orderBy(desc(deviceTasks.createdTime), desc(deviceTasks.id))
     .limit(MOST)
     .all()
   const nameOf = namesOf(found.map(({ device_task: { liableId } }) => liableId))
-  return found.map(({ device_task: task, device, spot_check: check, maintain_plan: plan }) => ({
-    ...device,
-    ...task,
-    liableName: nameOf(task.liableId),
-    checkId: check?.id ?? '',
-    checkCycle: check?.checkCycle ?? plan?.maintainCycle ?? '',
-    checkDate: check?.firstDay ?? null,
-    checkTime: check?.actualCheckTime ?? null,
-  }))
+  return found.map(
+    ({ device_task: task, device, due_check: check, device_visit: visit, maintain_plan: plan, cycles }) => ({
+      ...device,
+      ...task,
+      liableName: nameOf(task.liableId),
+      checkId: check?.id ?? visit?.id ?? '',
+      checkCycle: check?.checkCycle ?? plan?.maintainCycle ?? cycles ?? '',
+      checkDate: check?.firstDay ?? visit?.day ?? null,
+      checkTime: visit?.checkTime ?? null,
+    }),
+  )
 }
 
 /** A task is shown to whoever has it, and to the district of its device. */
 const findTask = (which: SQL, me: Me): DeviceTask | undefined =>
   tasksWhere(and(which, or(eq(deviceTasks.liableId, me.id), inArray(devices.teamId, reachOf(me)))))[0]
 
-/** A task that still has to be done. */
-function openTask(id: string, taskType: '0' | '1' | '2') {
+function taskOf(id: string, taskType: '0' | '1' | '2') {
   const task = must(findRow(deviceTasks, id), '任务不存在')
   if (task.taskType !== taskType) refuse('任务类型不正确')
-  if (task.isHandle) refuse('该任务已处理，请勿重复提交')
   return task
 }
+const refuseDone = () => refuse('该任务已处理，请勿重复提交')
 
 export const deviceTasksHandlers: Handlers<typeof endpoints> = {
   'GET /DeviceCheckRecord/deviceTask/query'({ sourceId, isHandle, createdBy, blurry }, me) {
     if (sourceId) {
       const task = findTask(eq(deviceTasks.sourceId, sourceId), me)
-      const check = findRow(spotChecks, sourceId)
-      return task && check
-        ? itemsOf([check])
-            .get(check.id)!
-            .map(({ id, checkBody, checkStandard }) => ({ ...task, id, checkBody, checkStandard }))
-        : []
+      const check = findRow(dueChecks, sourceId)
+      if (!task || !check) return []
+      const open = shownFaults(openFaults([task.teamId]).filter(({ device }) => device.id === check.deviceId))
+      return itemsOf(check).map(({ id, standardId, checkBody, checkStandard }) => {
+        const fault = open.find(fault => fault.standardId === standardId) ?? null
+        return { ...task, id, checkBody, checkStandard, fault }
+      })
     }
     // Whoever is named, everybody sees his own.
     const mine = eq(createdBy ? deviceTasks.createdBy : deviceTasks.liableId, me.id)
@@ -65,6 +92,7 @@ export const deviceTasksHandlers: Handlers<typeof endpoints> = {
       and(
         mine,
         equals(deviceTasks.isHandle, isHandle),
+        or(isNull(dueChecks.id), not(isOver()!)),
         contains(blurry, devices.deviceName, devices.deviceCode, devices.specsModel),
       ),
     )
@@ -72,21 +100,22 @@ export const deviceTasksHandlers: Handlers<typeof endpoints> = {
 
   'GET /DeviceTask/find': ({ id }, me) => must(findTask(eq(deviceTasks.id, id), me), '任务不存在'),
 
-  'POST /DeviceTask/handleCheck'({ id, details }, me) {
-    const check = must(findRow(spotChecks, openTask(id, '1').sourceId), '点检任务不存在')
-    const looks = itemsOf([check])
-      .get(check.id)!
-      .flatMap(({ standardId, checkBody, checkStandard }) => {
-        const found = details.find(item => item.checkBody === checkBody && item.checkStandard === checkStandard)
-        const isNormal = found?.checkResult === '1' ? (1 as const) : found?.checkResult === '0' ? (0 as const) : null
-        return found ? { ...found, standardId, isNormal, isHandle: 0 } : []
-      })
-    finishCheck(check, looks, me)
+  'POST /DeviceTask/handleCheck'({ id, details, checkTime }, me) {
+    const check = must(findRow(dueChecks, taskOf(id, '1').sourceId), '点检任务不存在')
+    const looks = itemsOf(check).flatMap(({ standardId, checkBody, checkStandard }): Look[] => {
+      const found = details.find(item => item.checkBody === checkBody && item.checkStandard === checkStandard)
+      const isNormal = found?.checkResult === '1' ? 1 : found?.checkResult === '0' ? 0 : null
+      return found ? [{ ...found, standardId, isNormal, isHandle: 0 }] : []
+    })
+    if (!visitDevice([check], looks, me, { begun: checkTime })) refuseDone()
   },
 
-  'POST /DeviceTask/handleMaintain': ({ id, ...maintenance }, me) =>
-    maintain({ ...maintenance, deviceId: openTask(id, '0').deviceId }, me),
+  'POST /DeviceTask/handleMaintain'({ id, ...maintenance }, me) {
+    const { deviceId, isHandle } = taskOf(id, '0')
+    if (isHandle) refuseDone()
+    maintain({ ...maintenance, deviceId }, me)
+  },
 
   'POST /DeviceCheckRecord/deviceTask/handleCheckException': ({ id, details }, me) =>
-    handleItems(openTask(id, '2').sourceId, details, me),
+    handleItems(must(findRecord(taskOf(id, '2').sourceId, me).visit, '任务不存在'), details, me),
 }

@@ -1,13 +1,14 @@
 import type { devices as endpoints } from '../../../contract/devices/endpoints'
-import { now } from '../../core/dates'
 import { groupBy } from '../../core/groups'
 import { slice } from '../../core/paging'
+import { must } from '../../core/refusal'
 import { rowsById } from '../../core/rows'
 import type { Handlers, Me, Only } from '../../core/session'
 import { isWithin, namesOf, scopeOf, usersOf } from '../directory/service'
-import { findCheck, findDevice, handleItems, itemsOf, openFaults, withLiable } from './service'
-import { countFaults } from './faults'
-import { devices, spotChecks } from './tables'
+import { countFaults, shownFaults } from './faults'
+import { faultsFoundOn } from './items'
+import { findDevice, findRecord, handleItems, openFaults, withLiable } from './service'
+import { devices } from './tables'
 
 /** Abnormal devices, each with its open faults. */
 function abnormalDevices(teamIds: string[]) {
@@ -19,24 +20,22 @@ function abnormalDevices(teamIds: string[]) {
   }))
 }
 
-/** The check with what is abnormal in it. */
+/** A check with what it was the first to find. */
 function faultyCheck(id: string, me: Me, isHandle?: number) {
-  const check = findCheck(id, me)
-  const [device] = withLiable([findDevice(check.deviceId, me)])
-  const abnormal = itemsOf([check])
-    .get(id)!
-    .filter(item => item.isNormal)
-  const userList = usersOf([device!.teamId])
-  const time = check.actualCheckTime ?? now()
+  const { device: row, check, visit } = findRecord(id, me)
+  const [device] = withLiable([row])
+  const found = visit ? faultsFoundOn(visit) : []
+  const userList = usersOf([row.teamId])
+  const time = visit?.checkTime ?? `${check!.firstDay} 00:00:00`
   return {
     ...device!,
-    deviceId: device!.id,
+    deviceId: row.id,
     id,
-    checkUserName: namesOf([check.checkUserId])(check.checkUserId),
+    checkUserName: visit ? namesOf([visit.checkUserId])(visit.checkUserId) : '',
     createdTime: time,
     actualCheckTime: time,
-    exceptionNumber: abnormal.length,
-    details: abnormal
+    exceptionNumber: found.length,
+    details: found
       .filter(item => isHandle === undefined || item.isHandle === isHandle)
       .map(item => ({ ...item, checkResult: item.description, userList })),
   }
@@ -62,30 +61,21 @@ export const abnormalHandlers: Handlers<Only<typeof endpoints, Abnormal>> = {
       devices,
       page.content.map(({ deviceId }) => deviceId),
     )
-    const checks = rowsById(
-      spotChecks,
-      page.content.map(({ checkId }) => checkId),
-    )
-    const nameOf = namesOf([...checks.values()].map(({ checkUserId }) => checkUserId))
+    const nameOf = namesOf(page.content.map(({ foundBy }) => foundBy))
     return {
       ...page,
       content: withLiable(page.content.map(found => ({ ...rows.get(found.deviceId)!, ...found }))).map(row => ({
         ...row,
-        checkUserName: nameOf(checks.get(row.checkId)!.checkUserId),
+        checkUserName: nameOf(row.foundBy),
       })),
     }
   },
 
   'GET /DeviceCheckResult/queryExceptionByDeviceId': ({ deviceId }, me) =>
-    openFaults([findDevice(deviceId, me).teamId])
-      .filter(({ device }) => device.id === deviceId)
-      .map(({ standard, fault }) => ({
-        ...standard,
-        ...fault,
-        checkResult: fault.description,
-      })),
+    shownFaults(openFaults([findDevice(deviceId, me).teamId]).filter(({ device }) => device.id === deviceId)),
 
   'GET /DeviceCheckRecord/findExceptionById': ({ id, isHandle }, me) => faultyCheck(id, me, isHandle),
 
-  'POST /DeviceCheckRecord/handle': ({ id, details }, me) => handleItems(id, details, me),
+  'POST /DeviceCheckRecord/handle': ({ id, details }, me) =>
+    handleItems(must(findRecord(id, me).visit, '该点检尚未完成'), details, me),
 }

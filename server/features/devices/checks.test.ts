@@ -59,19 +59,25 @@ test('the next day the daily check is due again, and the weekly one stays as it 
     ['外观及连接螺栓', ''],
     ['润滑系统', '渗油'],
     ['运行声音与温度', ''],
+    // Of what was done before, only the new fault.
+    ['电气部分', '按钮失灵'],
   ])
   expect(yesterday!.details).toHaveLength(8)
 })
 
 test('after a week without the server every missed day is there, and the month adds up', async () => {
-  moveTo('2027-05-24T07:00:00')
+  moveTo('2027-05-24T07:59:00')
   const month = { deviceId: device, yearMonth: '2027-05' }
+  const [, early] = await get('A1001', 'GET /DeviceCheckRecord/summaryDetailApp', month)
+  expect(early).toMatchObject({ day22: 'omit' })
+  expect(early).not.toHaveProperty('day23')
+  moveTo('2027-05-24T08:00:00')
   const lines = await get('A1001', 'GET /DeviceCheckRecord/summaryDetailApp', month)
   const [, oil, , electric, , monthly] = lines
   expect(oil).toMatchObject({ day13: 'normal', day14: 'abnormal', day15: 'omit', day23: 'omit' })
   // Today's check may still be done, and so may the week's and the month's.
   expect(oil).not.toHaveProperty('day24')
-  expect(electric).toMatchObject({ checkCycle: '每周', day13: 'normal', day23: 'omit' })
+  expect(electric).toMatchObject({ checkCycle: '每周', day13: 'normal', day14: 'abnormal', day23: 'omit' })
   expect(monthly).toMatchObject({ checkCycle: '每月', normal: 1, abnormal: 0, omit: 0 })
   for (const line of lines)
     for (const outcome of ['normal', 'abnormal', 'omit'] as const)
@@ -101,8 +107,8 @@ test('a fault found from the to-do list is put right from there, and every page 
   const details = items.map(({ checkBody = '', checkStandard = '' }, index) => ({
     checkBody,
     checkStandard,
-    checkResult: ['0', '1', null][index]!,
-    description: index === 1 ? '减速器渗油' : '',
+    checkResult: ['1', '0', null][index]!,
+    description: index ? '' : '护板螺栓缺失',
     imgList: [],
   }))
   await get('A1001', 'POST /DeviceTask/handleCheck', { id: task.id, details })
@@ -111,10 +117,10 @@ test('a fault found from the to-do list is put right from there, and every page 
   )
 
   const exception = (await tasks('2'))[0]!
-  expect(exception).toMatchObject({ checkId: task.sourceId, expectNum: 1, createdBy: 'user-A1001' })
+  expect(exception).toMatchObject({ checkDate: '2027-05-24', expectNum: 1, createdBy: 'user-A1001' })
   const faulty = await get('A1001', 'GET /DeviceCheckRecord/findExceptionById', { id: exception.checkId, isHandle: 0 })
-  expect(faulty.details).toMatchObject([{ checkBody: '润滑系统', checkResult: '减速器渗油', isHandle: 0 }])
-  expect((await current())[0]!.details.map(({ isNormal }) => isNormal)).toEqual([0, 1, null])
+  expect(faulty.details).toMatchObject([{ checkBody: '外观及连接螺栓', checkResult: '护板螺栓缺失', isHandle: 0 }])
+  expect((await current())[0]!.details.map(({ isNormal }) => isNormal)).toEqual([1, 0, null])
 
   const [{ id, userList }] = faulty.details as [(typeof faulty.details)[0]]
   const handling = {
@@ -127,9 +133,10 @@ test('a fault found from the to-do list is put right from there, and every page 
   const body = { id: exception.id, details: [handling] }
   // Not yet put right: it goes on waiting.
   await get('A1001', 'POST /DeviceCheckRecord/deviceTask/handleCheckException', { ...body, details: [{ id }] })
-  expect(await tasks('2')).toHaveLength(1)
+  expect(await tasks('2')).toHaveLength(2)
   await get('A1001', 'POST /DeviceCheckRecord/deviceTask/handleCheckException', body)
-  expect(await tasks('2')).toEqual([])
+  // What was found ten days ago waits on.
+  expect(await tasks('2')).toMatchObject([{ checkDate: '2027-05-14', expectNum: 1 }])
   expect(await tasks('2', 1)).toContainEqual(expect.objectContaining({ id: exception.id }))
 
   // Somebody else had the same item open on another page.
@@ -137,7 +144,7 @@ test('a fault found from the to-do list is put right from there, and every page 
   expect((await call('C1001', 'POST /DeviceCheckRecord/handle', late)).msg).toContain(`已由${userList[1]!.name}处理`)
   const [record] = (await get('B1001', 'GET /DeviceCheckRecord/findDetailList', { deviceId: device }))
     .deviceCheckResultVos
-  expect(record!.details[1]).toMatchObject({ isHandle: 1, handleBy: userList[1]!.id, handleResult: '已换垫' })
+  expect(record!.details[0]).toMatchObject({ isHandle: 1, handleBy: userList[1]!.id, handleResult: '已换垫' })
 })
 
 test('maintenance is due until somebody records it, and then not before its next period', async () => {

@@ -1,16 +1,25 @@
-import { eq, sql } from 'drizzle-orm'
+import { asc, eq, inArray, sql } from 'drizzle-orm'
 import { Role } from '../../../contract/core/roles'
 import { db } from '../../core/database'
 import { today } from '../../core/dates'
 import { daysAgo, idAt, pick, timeAgo } from '../../core/demo'
 import { demoSignatures } from '../../core/demoPictures'
+import { deviceTasks } from '../deviceTasks/tables'
 import { orgsOf, usersOf, type User } from '../directory/service'
 import { users } from '../directory/tables'
 import { nextPeriod, type Cycle } from './calendar'
-import { finishCheck } from './checking'
 import { openDay, openPeriods } from './opening'
-import { currentChecks, standardsOf } from './service'
-import { checkStandards, deviceCategories, devices, faults, maintainPlans, maintainRecords, spotChecks } from './tables'
+import { currentChecks, itemsOf, openFaultsAt, visitDevice, type Device, type Look } from './service'
+import {
+  checkStandards,
+  deviceCategories,
+  devices,
+  dueChecks,
+  faults,
+  maintainPlans,
+  maintainRecords,
+  visits,
+} from './tables'
 
 const categories = [
   { id: 'device-category-1', categoryName: '采掘设备', categoryCode: 'CJ' },
@@ -89,50 +98,91 @@ function addDevice(number: number, t: number, teamId: string, orgId: string, peo
   return device
 }
 
+const visitAt = (deviceId: string, day: string) => `${deviceId}-v${day.replaceAll('-', '')}`
+
 /**
  * Most checks of the past were done, each early in its period; some were missed. Of the longer
  * periods that still last, those of the devices that are checked today are done.
  */
-const closePast = () =>
+function closePast(): void {
   db.run(sql`
-    update ${spotChecks} set is_checked = 1, check_user_id = device.liable_id, signature_url = user.signature_url,
-      counts_on = date(first_day, case check_cycle when '每天' then '0 days' else '1 days' end),
-      actual_check_time = date(first_day, case check_cycle when '每天' then '0 days' else '1 days' end)
-        || ' 07:' || (10 + device.rowid % 50) || ':' || (10 + device.rowid * 7 % 50)
-    from device join user on user.id = device.liable_id
-    where device.id = device_id and (
+    update ${dueChecks} set counts_on = date(first_day, case check_cycle when '每天' then '0 days' else '1 days' end),
+      visit_id = device_id || '-v' || strftime('%Y%m%d', first_day, case check_cycle when '每天' then '0 days' else '1 days' end)
+    from device where device.id = device_id and (
       (last_day < ${today()} and (cast(julianday(first_day) as integer) * 5 + device.rowid * 3) % 23 > 1)
       or (last_day >= ${today()} and first_day < date(${today()}, '-1 days') and device.rowid % 6 in (2, 3, 5)))`)
+  db.run(sql`
+    insert into ${visits} (id, device_id, day, check_time, check_user_id, signature_url, seen)
+    select visit_id, device.id, counts_on,
+      counts_on || ' 07:' || (10 + device.rowid % 50) || ':' || (10 + device.rowid * 7 % 50), user.id, user.signature_url,
+      json_group_array(json_object('standardId', standard.id, 'isNormal', 0))
+    from ${dueChecks} as due join device on device.id = due.device_id join user on user.id = device.liable_id
+      join ${checkStandards} as standard on standard.device_id = due.device_id and standard.check_cycle = due.check_cycle
+    where visit_id is not null group by visit_id`)
+}
+
+/** What was wrong with one of the first things of a device from one day on, as every visit since has seen it. */
+function addFault(device: Device, sort: number, days: string[], handling: Partial<typeof faults.$inferInsert>): void {
+  const wanted = days.map(day => visitAt(device.id, day))
+  const seenOn = db.select().from(visits).where(inArray(visits.id, wanted)).orderBy(asc(visits.day)).all()
+  const [first] = seenOn
+  if (!first) return
+  const fault = {
+    id: idAt(first.checkTime),
+    deviceId: device.id,
+    standardId: `${device.id.replace('device', 'standard')}-${sort}`,
+    visitId: first.id,
+    foundBy: first.checkUserId,
+    foundTime: first.checkTime,
+    description: looks[sort]![3],
+    imgList: [],
+  }
+  db.insert(faults)
+    .values({ ...fault, ...handling })
+    .run()
+  const { standardId, description, imgList, id: faultId } = fault
+  for (const { id, seen, faultNum } of seenOn)
+    db.update(visits)
+      .set({
+        faultNum: faultNum + 1,
+        seen: seen.map(one =>
+          one.standardId === standardId ? { standardId, isNormal: 1, description, imgList, faultId } : one,
+        ),
+      })
+      .where(eq(visits.id, id))
+      .run()
+}
 
 /** Faults of the last months, each put right a day later. */
-function addPastFaults(all: (typeof devices.$inferSelect)[], nameOf: (id: string) => string): void {
-  const past = all.flatMap((device, index) =>
-    faultyDays.map((ago, turn) => {
+function addPastFaults(all: Device[], nameOf: (id: string) => string): void {
+  for (const [index, device] of all.entries())
+    for (const [turn, ago] of faultyDays.entries()) {
       const sort = (index + turn) % 3
-      const [, , , description, handleResult] = looks[sort]!
-      return {
-        id: idAt(timeAgo(ago, '07:20')),
-        checkId: `${device.id}-d${daysAgo(ago + (index % 5)).replaceAll('-', '')}`,
-        deviceId: device.id,
-        standardId: `${device.id.replace('device', 'standard')}-${sort}`,
-        description,
-        isOpen: 0,
+      addFault(device, sort, [daysAgo(ago + (index % 5))], {
         isHandle: 1,
         handleBy: device.liableId,
         handleByName: nameOf(device.liableId),
         handleTime: timeAgo(ago + (index % 5) - 1, '10:30'),
-        handleResult,
-      }
-    }),
-  )
-  db.insert(faults).values(past).run()
-  db.run(sql`delete from ${faults} where not exists
-    (select 1 from ${spotChecks} where ${spotChecks.id} = ${faults.checkId} and ${spotChecks.isChecked} = 1)`)
-  db.run(sql`update ${spotChecks} set fault_num = 1 where id in (select ${faults.checkId} from ${faults})`)
+        handleResult: looks[sort]![4],
+      })
+    }
+}
+
+/** Nobody has put this right for days. */
+function leaveOpen(device: Device): void {
+  addFault(device, 1, [1, 2, 3, 4].map(daysAgo), {})
+  const fault = openFaultsAt(device.id).values().next().value
+  if (!fault) return
+  db.insert(deviceTasks)
+    .values({
+      ...{ id: `task-${fault.visitId}-faults`, taskType: '2', sourceId: fault.visitId, expectNum: 1 },
+      ...{ deviceId: device.id, liableId: device.liableId, createdBy: fault.foundBy, createdTime: fault.foundTime },
+    })
+    .run()
 }
 
 /** Maintenance of the last months. The first device and the last one of a team are due again. */
-function addMaintenance(all: (typeof devices.$inferSelect)[]): void {
+function addMaintenance(all: Device[]): void {
   const cycleOf = (index: number) => pick<Cycle>(['每月', '每季度', '每月', '每周'], index)
   const lastTime = (index: number) => timeAgo(index % 6 && index % 6 !== 5 ? 2 + (index % 4) : 35, '14:30')
   db.insert(maintainPlans)
@@ -162,17 +212,21 @@ function addMaintenance(all: (typeof devices.$inferSelect)[]): void {
     .run()
 }
 
-/** What was done today: by a member and the leader with something abnormal, by another member without. */
+/**
+ * What was done today: by a member who knows of a fault, by the leader who finds a new one, and by another
+ * member who has not looked at everything.
+ */
 function checkToday(teamDevices: { id: string; liableId: string }[], people: User[]): void {
   for (const number of [1, 2, 4]) {
     const { id: deviceId, liableId } = teamDevices[number]!
     const person = people.find(({ id }) => id === liableId)!
     const [daily] = currentChecks(deviceId)
-    const seen = standardsOf([deviceId]).map(({ id, sort }) => {
-      const isNormal = number === sort ? (1 as const) : (0 as const)
-      return { standardId: id, isNormal, description: isNormal ? looks[sort]![3] : '', imgList: [], isHandle: 0 }
+    const seen = itemsOf(daily!).map((item, sort): Look => {
+      const isFaulty = number === sort
+      const isNormal = isFaulty ? 1 : number === 4 && sort === 2 ? null : 0
+      return { ...item, isNormal, description: isFaulty ? looks[sort]![3] : '' }
     })
-    finishCheck(daily!, seen, person, person.signatureUrl)
+    visitDevice([daily!], seen, person, { signatureUrl: person.signatureUrl })
   }
 }
 
@@ -193,8 +247,9 @@ export function devicesDemo(): void {
   Array.from(openPeriods(daysAgo(HISTORY)))
   closePast()
   addPastFaults(all, id => names.get(id)!)
+  for (const device of all) if (device.id.endsWith('-2')) leaveOpen(device)
   Array.from(openDay())
   for (const { people, devices } of teams) checkToday(devices, people)
-  db.run(sql`update ${devices} set (last_check_id, last_check_time) = (select id, actual_check_time from ${spotChecks}
-    where device_id = device.id and is_checked = 1 order by counts_on desc limit 1)`)
+  db.run(sql`update ${devices} set (last_visit_id, last_visit_time) = (select id, check_time from ${visits}
+    where device_id = device.id order by check_time desc limit 1)`)
 }

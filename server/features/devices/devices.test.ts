@@ -4,15 +4,14 @@ import { db } from '../../core/database'
 import type { Me } from '../../core/session'
 import { testServer } from '../../testing'
 import { findUser } from '../directory/service'
-import { currentChecks, finishCheck, handleFaults, itemsOf } from './service'
-import { devices, faults } from './tables'
+import { currentChecks, findRecord, handleItems, openFaultsAt, visitDevice, type Look } from './service'
+import { devices } from './tables'
 
 const { get } = await testServer()
 
 const me = (jobNumber: string): Me => findUser(`user-${jobNumber}`)!
-const daily = (deviceId: string) => currentChecks(deviceId)[0]!
 
-test('a device is abnormal until its faults are handled, or a newer check finds nothing', async () => {
+test('a device is abnormal until its faults are handled, or whoever knows of them finds nothing', async () => {
   const abnormal = async (who: string, query = {}) =>
     (await get(who, 'GET /DeviceCheckResult/deviceAbnormal', query)).map(({ deviceId }) => deviceId)
   const [first, second, ...others] = await abnormal('C1001')
@@ -23,38 +22,21 @@ test('a device is abnormal until its faults are handled, or a newer check finds 
 
   const stateOf = (id: string) => db.select().from(devices).where(eq(devices.id, id)).get()!.deviceStatus
   expect([first, second].map(id => stateOf(id!))).toEqual([1, 1])
-  const check = daily(first!)
-  const [fault] = itemsOf([check])
-    .get(check.id)!
-    .filter(({ isNormal }) => isNormal)
-  const handling = {
-    id: fault!.id,
-    handleByName: '王建国',
-    handleTime: '2026-01-01',
-    handleResult: '已处理',
-    handleImgList: [],
+  const handle = (deviceId: string, handleByName: string, who: string) => {
+    const { visitId, id } = known.get(deviceId)!
+    const handling = { id, isHandle: 1, handleByName, handleTime: '2026-01-01', handleResult: '已处理' }
+    handleItems(findRecord(visitId, me(who)).visit!, [handling], me(who))
   }
-  handleFaults(check, [handling], me('A1001'))
+  const known = new Map([first, second].map(id => [id!, openFaultsAt(id!).values().next().value!]))
+  handle(first!, '王建国', 'A1001')
   expect(await abnormal('C1001')).toEqual([second])
   expect(stateOf(first!)).toBe(0)
+  expect(() => handle(first!, '李志强', 'C1001')).toThrow('已由王建国处理')
 
-  // Somebody else finds a fault where one was put right before; it ends when the same thing is found normal.
-  expect(() => handleFaults(check, [{ ...handling, handleByName: '李志强' }], me('C1001'))).toThrow('已由王建国处理')
-  const look = (standardId: string, isNormal: 0 | 1) => ({
-    standardId,
-    isNormal,
-    description: '',
-    imgList: [],
-    isHandle: 0,
-  })
-  const [again] = db
-    .select()
-    .from(faults)
-    .where(eq(faults.deviceId, second!))
-    .all()
-    .filter(({ isOpen }) => isOpen)
-  const before = daily(second!)
-  finishCheck(before, [look(again!.standardId, 0)], findUser(before.checkUserId!)!)
+  // Whoever knows of the other one finds it in order.
+  const { id, standardId } = known.get(second!)!
+  const look: Look = { id, standardId, isNormal: 0, description: '', imgList: [], isHandle: 0 }
+  expect(visitDevice(currentChecks(second!), [look], me('C1001'))).toBe(true)
   expect(await abnormal('C1001')).toEqual([])
   expect(stateOf(second!)).toBe(0)
 })
@@ -76,12 +58,12 @@ test('the task of a spot check, its message and the device itself lead to the sa
     checkTime: '',
   })
   const checks = await get('A1001', 'GET /DeviceCheckRecord/findDetailMergeCycle', { id: sourceId })
-  const check = checks.find(({ id }) => id === sourceId)!
+  const [check] = checks as [(typeof checks)[0]]
   expect(check).toMatchObject({ deviceCode, isChecked: '0', uncheckNum: items.length })
   expect(items.map(({ checkBody }) => checkBody)).toEqual(check.details.map(({ checkBody }) => checkBody))
-  expect(await get('A1001', 'GET /DeviceCheckRecord/findDetailMergeCycle', { deviceId: check.deviceId })).toEqual(
-    checks,
-  )
+  const ofDevice = await get('A1001', 'GET /DeviceCheckRecord/findDetailMergeCycle', { deviceId: check.deviceId })
+  expect(ofDevice).toHaveLength(checks.length)
+  expect(ofDevice).toContainEqual(check)
 })
 
 test('checked devices are found by who was there last', async () => {

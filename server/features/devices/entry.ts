@@ -7,25 +7,46 @@ import { hasFile } from '../../core/files'
 import { groupBy } from '../../core/groups'
 import { mapPage, pageOf } from '../../core/paging'
 import { refuse } from '../../core/refusal'
+import { findRow, rowsById } from '../../core/rows'
 import type { Handlers, Me, Only } from '../../core/session'
 import { named, unitsOf } from '../archive/service'
+import { namesOf } from '../directory/service'
 import { users } from '../directory/tables'
 import { cycles } from './calendar'
-import type { Look } from './checking'
-import { currentChecks, findCheck, findDevice, finishCheck, itemsOf, withLiable } from './service'
-import { devices, spotChecks } from './tables'
+import {
+  correctVisit,
+  currentChecks,
+  findCheck,
+  findDevice,
+  findRecord,
+  itemsOf,
+  itemsOfVisits,
+  visitDevice,
+  withLiable,
+  type CheckItem,
+  type DueCheck,
+  type Look,
+} from './service'
+import { devices, dueChecks, visits } from './tables'
 
 /** The checks whose period a day lies in. */
-const dueOn = (day: string) => and(gte(spotChecks.lastDay, day), lte(spotChecks.firstDay, day))
+const dueOn = (day: string) => and(gte(dueChecks.lastDay, day), lte(dueChecks.firstDay, day))
 
 /** What was found, in the words of whichever page sends it. What nobody has touched is normal. */
-function lookOf({ standardId, isNormal, checkResult = '', description = '', ...sent }: Static<typeof SentLook>): Look {
+function lookOf({
+  id,
+  standardId,
+  isNormal,
+  checkResult = '',
+  description = '',
+  ...sent
+}: Static<typeof SentLook>): Look {
   const isCode = /^[01]$/.test(checkResult)
   const words = isCode ? description : checkResult || description
   const isAbnormal = isNormal ?? (isCode ? Number(checkResult) : 0)
   if (isAbnormal && !words.trim()) refuse('点检异常的异常描述不能为空')
   const { imgList = [], isHandle = 0 } = sent
-  return { standardId, isNormal: isAbnormal ? 1 : 0, description: words, imgList, isHandle: isHandle ? 1 : 0 }
+  return { id, standardId, isNormal: isAbnormal ? 1 : 0, description: words, imgList, isHandle: isHandle ? 1 : 0 }
 }
 
 /** A signature is kept for the next time. */
@@ -34,6 +55,12 @@ function sign(me: Me, signatureUrl: string | undefined): string {
   if (!hasFile(signatureUrl)) refuse('签名图片无法读取，请重新签名')
   db.update(users).set({ signatureUrl }).where(eq(users.id, me.id)).run()
   return signatureUrl
+}
+
+/** Who was faster, for whoever has nothing new to say. */
+function refuseRepeated({ visitId }: DueCheck, me: Me): never {
+  const who = findRow(visits, visitId ?? '')?.checkUserId
+  refuse(`该设备已${who && who !== me.id ? `由${namesOf([who])(who)}` : ''}完成点检，请勿重复提交`)
 }
 
 type Entry = 'pageQueryMerge' | 'findDetailMergeCycle' | 'updateList' | 'update'
@@ -46,50 +73,76 @@ export const entryHandlers: Handlers<Only<typeof endpoints, `${string} /DeviceCh
       const ids = rows.map(({ id }) => id)
       const found = db
         .select()
-        .from(spotChecks)
-        .where(and(inArray(spotChecks.deviceId, ids), dueOn(checkTime)))
+        .from(dueChecks)
+        .where(and(inArray(dueChecks.deviceId, ids), dueOn(checkTime)))
         .all()
       const checks = groupBy(found, ({ deviceId }) => deviceId)
       return withLiable(rows).map(device => ({
         ...device,
         deviceId: device.id,
-        isChecked: Number(!!checks.get(device.id)?.every(({ isChecked }) => isChecked)),
+        isChecked: Number(!!checks.get(device.id)?.every(({ visitId }) => visitId)),
         cycleList: cycles.filter(cycle => checks.get(device.id)?.some(({ checkCycle }) => checkCycle === cycle)),
       }))
     })
   },
 
   'GET /DeviceCheckRecord/findDetailMergeCycle'({ id = '', deviceId }, me) {
-    const [device] = withLiable([findDevice(deviceId ?? findCheck(id, me).deviceId, me)])
-    const checks = currentChecks(device!.id)
-    const items = itemsOf(checks)
-    return checks.map(check => {
-      const details = items.get(check.id)!
+    const record = deviceId ? undefined : findRecord(id, me)
+    const [device] = withLiable([record?.device ?? findDevice(deviceId!, me)])
+    const shown = ({ id, checkCycle, visitId, skipped }: DueCheck, items: CheckItem[]) => ({
+      id,
+      cycleName: checkCycle as string,
+      visitId,
+      uncheckNum: visitId ? skipped.length : items.length,
+      items,
+    })
+    const checks = currentChecks(device!.id).map(check => shown(check, itemsOf(check)))
+    // What was asked for comes first, whatever its day.
+    if (record) {
+      const { check, visit } = record
+      const asked = check
+        ? shown(check, itemsOf(check))
+        : { id, cycleName: '', visitId: id, uncheckNum: 0, items: itemsOfVisits([visit!]).get(id)! }
+      checks.unshift(asked, ...checks.splice(0).filter(check => check.id !== id))
+    }
+    const done = rowsById(
+      visits,
+      checks.map(({ visitId }) => visitId),
+    )
+    const nameOf = namesOf([...done.values()].map(({ checkUserId }) => checkUserId))
+    return checks.map(({ items, visitId, ...check }) => {
+      const visit = done.get(visitId ?? '')
       return {
         ...device!,
         deviceId: device!.id,
-        id: check.id,
+        ...check,
         checkTaskName: `${device!.deviceName}点检`,
-        cycleName: check.checkCycle,
-        isChecked: String(check.isChecked),
-        uncheckNum: details.filter(({ isNormal }) => isNormal === null).length,
-        signatureVo: check,
-        details: details.map(item => ({ ...item, checkResult: item.description })),
+        checkTime: today(),
+        isChecked: visit ? '1' : '0',
+        checkUserName: visit ? nameOf(visit.checkUserId) : '',
+        actualCheckTime: visit?.checkTime ?? null,
+        signatureVo: { signatureUrl: visit?.signatureUrl ?? '' },
+        details: items.map(item => ({ ...item, checkResult: item.description })),
       }
     })
   },
 
   'POST /DeviceCheckRecord/updateList'(sent, me) {
-    const open = sent
-      .map(({ id, ...rest }) => ({ check: findCheck(id, me), ...rest }))
-      .filter(({ check }) => !check.isChecked)
-    if (!open.length) refuse('该设备已完成点检，请勿重复提交')
-    const signatureUrl = sign(me, open[0]!.signatureVo.signatureUrl)
-    for (const { check, details } of open) finishCheck(check, details.map(lookOf), me, signatureUrl)
+    const checks = sent.map(({ id }) => findCheck(id, me))
+    const [first] = checks
+    if (!first) refuse('点检明细不能为空')
+    if (checks.some(({ deviceId }) => deviceId !== first.deviceId)) refuse('一次只能点检一台设备')
+    const looks = sent.flatMap(({ details }) => details.map(lookOf))
+    const signatureUrl = sign(me, sent[0]!.signatureVo.signatureUrl)
+    if (!visitDevice(checks, looks, me, { begun: sent[0]!.checkTime, signatureUrl })) refuseRepeated(first, me)
   },
 
-  'POST /DeviceCheckRecord/update'({ id, details }, me) {
+  'POST /DeviceCheckRecord/update'({ id, details, checkTime }, me) {
     if (!details.length) refuse('点检明细不能为空')
-    finishCheck(findCheck(id, me), details.map(lookOf), me)
+    const { check, visit } = findRecord(id, me)
+    const looks = details.map(lookOf)
+    if (visit?.checkUserId === me.id) correctVisit(visit, looks, me)
+    else if (!check) refuse('只能修改本人的点检记录')
+    else if (!visitDevice([check], looks, me, { begun: checkTime })) refuseRepeated(check, me)
   },
 }

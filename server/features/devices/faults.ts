@@ -1,26 +1,26 @@
-import { and, desc, eq, inArray, max, notInArray, sql } from 'drizzle-orm'
+import { and, count, desc, eq, inArray, max, sql } from 'drizzle-orm'
 import { DeviceStatus } from '../../../contract/core/checkModel'
-import type { FileRecord } from '../../../contract/core/schema'
+import type { OpenFault } from '../../../contract/devices/endpoints'
+import { MessageType } from '../../../contract/messages/types'
 import { db } from '../../core/database'
-import { must, refuse } from '../../core/refusal'
+import { now } from '../../core/dates'
 import { findRow } from '../../core/rows'
-import type { Me } from '../../core/session'
-import { closeTasks } from '../deviceTasks/service'
 import { deviceTasks } from '../deviceTasks/tables'
-import { isWithin } from '../directory/service'
-import { faultsOf, type SpotCheck } from './items'
+import { namesOf } from '../directory/service'
+import { sendMessage } from '../messages/service'
+import type { Visit } from './items'
 import { checkStandards, devices, faults } from './tables'
 
 /** Looks at the devices first: they are few, and the open faults of a whole mine are many. */
 const isOpenAt = (teamIds: string[]) =>
   and(
-    eq(faults.isOpen, 1),
+    eq(faults.isHandle, 0),
     inArray(faults.deviceId, db.select({ id: devices.id }).from(devices).where(inArray(devices.teamId, teamIds))),
   )
 
 /**
- * What is wrong with the devices of these teams now, the newest first: found by a check, put right by
- * nobody, and not looked at again since. Whatever counts or lists abnormal devices starts from here.
+ * What is wrong with the devices of these teams now, the newest first. Whatever counts or lists abnormal
+ * devices starts from here.
  */
 export const openFaults = (teamIds: string[]) =>
   db
@@ -33,8 +33,15 @@ export const openFaults = (teamIds: string[]) =>
         liableId: devices.liableId,
         teamId: devices.teamId,
       },
-      fault: { id: faults.id, checkId: faults.checkId, description: faults.description, imgList: faults.imgList },
+      fault: {
+        id: faults.id,
+        description: faults.description,
+        imgList: faults.imgList,
+        foundBy: faults.foundBy,
+        foundTime: faults.foundTime,
+      },
       standard: {
+        standardId: checkStandards.id,
         checkBody: checkStandards.checkBody,
         checkStandard: checkStandards.checkStandard,
         checkCycle: checkStandards.checkCycle,
@@ -47,14 +54,25 @@ export const openFaults = (teamIds: string[]) =>
     .orderBy(desc(faults.id))
     .all()
 
-/** The same as numbers: the devices with what is wrong at each, and the newest check that says so. */
+/** What is wrong with some devices, as it travels. */
+export function shownFaults(found: ReturnType<typeof openFaults>): OpenFault[] {
+  const nameOf = namesOf(found.map(({ fault }) => fault.foundBy))
+  return found.map(({ standard, fault }) => ({
+    ...standard,
+    ...fault,
+    checkResult: fault.description,
+    foundByName: nameOf(fault.foundBy),
+  }))
+}
+
+/** The same as numbers: the devices with how much is wrong at each, and who has found the newest of it. */
 export const countFaults = (teamIds: string[]) =>
   db
     .select({
       deviceId: faults.deviceId,
       exceptionNumber: sql<number>`count(*)`,
       // Beside a maximum SQLite answers the other columns of the same row.
-      checkId: faults.checkId,
+      foundBy: faults.foundBy,
       newest: max(faults.id),
     })
     .from(faults)
@@ -65,53 +83,56 @@ export const countFaults = (teamIds: string[]) =>
 
 const { InTACTNUM, REPAIRD } = DeviceStatus
 
-/** After faults were found or put right: the state of the device, and to-dos about faults that are no more. */
+/** After faults were found or put right: the state of the device, and what is left of the to-dos about them. */
 export function settle(deviceId: string): void {
-  const open = db
-    .selectDistinct({ checkId: faults.checkId })
+  const left = db
+    .select({ visitId: faults.visitId, num: count() })
     .from(faults)
-    .where(and(eq(faults.isOpen, 1), eq(faults.deviceId, deviceId)))
+    .where(and(eq(faults.isHandle, 0), eq(faults.deviceId, deviceId)))
+    .groupBy(faults.visitId)
     .all()
-    .map(({ checkId }) => checkId)
-  closeTasks(
-    and(eq(deviceTasks.deviceId, deviceId), eq(deviceTasks.taskType, '2'), notInArray(deviceTasks.sourceId, open))!,
-  )
+  const waiting = db
+    .select()
+    .from(deviceTasks)
+    .where(and(eq(deviceTasks.deviceId, deviceId), eq(deviceTasks.isHandle, 0), eq(deviceTasks.taskType, '2')))
+    .all()
+  for (const { id, sourceId } of waiting) {
+    const num = left.find(({ visitId }) => visitId === sourceId)?.num
+    // One that is done says how much there was to do.
+    const state = num ? { expectNum: num } : { isHandle: 1, expectNum: foundOn(sourceId) }
+    db.update(deviceTasks).set(state).where(eq(deviceTasks.id, id)).run()
+  }
   db.update(devices)
-    .set({ deviceStatus: open.length ? REPAIRD.value : InTACTNUM.value })
+    .set({ deviceStatus: left.length ? REPAIRD.value : InTACTNUM.value })
     .where(and(eq(devices.id, deviceId), inArray(devices.deviceStatus, [InTACTNUM.value, REPAIRD.value])))
     .run()
 }
 
-/** How a fault was put right, as forms send it. */
-export interface Handling {
-  /** The fault. */
-  id: string
-  handleBy?: string | null
-  handleByName: string
-  handleTime: string
-  handleResult: string
-  handleImgList: FileRecord[]
-}
+const foundOn = (visitId: string): number =>
+  db.select({ num: count() }).from(faults).where(eq(faults.visitId, visitId)).get()!.num
 
-/**
- * Notes how faults of one check were put right. Forms send along what was handled before: that stays,
- * and whoever would change it learns that somebody was faster.
- */
-export function handleFaults(check: SpotCheck, handlings: Handling[], me: Me): void {
-  const device = must(findRow(devices, check.deviceId), '设备不存在')
-  if (!isWithin(device.teamId, me.orgId)) refuse('只能处理本单位设备的异常')
-  const known = new Map(faultsOf(check.id).map(fault => [fault.id, fault]))
-  for (const { id, handleBy = null, handleByName, handleTime, handleResult, handleImgList } of handlings) {
-    const fault = must(known.get(id), '异常项已更新，请重新进入后处理')
-    if (fault.isHandle) {
-      if (fault.handleByName === handleByName && fault.handleResult === handleResult) continue
-      refuse(`异常“${fault.description}”已由${fault.handleByName}处理，请重新进入后查看`)
-    }
-    if (!handleByName) refuse('处理人员不能为空')
-    db.update(faults)
-      .set({ isOpen: 0, isHandle: 1, handleBy, handleByName, handleTime, handleResult, handleImgList })
-      .where(eq(faults.id, id))
-      .run()
-  }
-  settle(device.id)
+/** Hands what a visit was the first to find to whoever is liable for the device. All of it is one task. */
+export function reportFaults(visit: Visit, num: number): void {
+  if (!num) return
+  const { deviceName, liableId } = findRow(devices, visit.deviceId)!
+  const task = { liableId, isHandle: 0, expectNum: num }
+  db.insert(deviceTasks)
+    .values({
+      ...task,
+      id: `task-${visit.id}-faults`,
+      taskType: '2',
+      deviceId: visit.deviceId,
+      createdBy: visit.checkUserId,
+      createdTime: now(),
+      sourceId: visit.id,
+    })
+    .onConflictDoUpdate({ target: deviceTasks.id, set: task })
+    .run()
+  sendMessage({
+    type: MessageType.spotCheck,
+    title: '点检异常',
+    context: `${deviceName}点检发现${num}项异常，请及时处理。`,
+    receiveIds: [liableId],
+    keyExtend: visit.id,
+  })
 }

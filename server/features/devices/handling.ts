@@ -1,22 +1,54 @@
+import { eq } from 'drizzle-orm'
 import type { Static } from '../../../contract/core/schema'
 import type { HandledItem } from '../../../contract/devices/endpoints'
+import { db } from '../../core/database'
 import { now } from '../../core/dates'
-import { must } from '../../core/refusal'
-import { findRow } from '../../core/rows'
+import { must, refuse } from '../../core/refusal'
+import { findRow, rowsById } from '../../core/rows'
 import type { Me } from '../../core/session'
-import { usersOf } from '../directory/service'
-import { handleFaults, type Handling } from './faults'
-import { devices, spotChecks } from './tables'
+import { isWithin, usersOf } from '../directory/service'
+import { settle } from './faults'
+import type { Visit } from './items'
+import { devices, faults } from './tables'
 
-/** What was put right, out of all items that a page sends back. Some pages know only the name of who did it. */
-export function handleItems(checkId: string, items: Static<typeof HandledItem>[], me: Me): void {
-  const check = must(findRow(spotChecks, checkId), '点检记录不存在')
-  const team = usersOf([findRow(devices, check.deviceId)!.teamId])
-  const handlings = items
-    .filter(({ isHandle }) => isHandle === 1)
-    .map(({ id, handleBy, handleByName = '', handleTime = now(), handleResult = '', handleImgList = [] }): Handling => {
-      const by = handleBy ?? team.find(({ name }) => name === handleByName)?.id
-      return { id, handleBy: by, handleByName, handleTime, handleResult, handleImgList }
-    })
-  handleFaults(check, handlings, me)
+/**
+ * Notes what was put right of what a visit has found, out of all items that a page sends back. What a colleague
+ * has put right meanwhile stays as he said, and the rest counts: whoever has nothing else learns who was faster.
+ */
+export function handleItems(visit: Visit, items: Static<typeof HandledItem>[], me: Me): void {
+  const { id: deviceId, teamId } = must(findRow(devices, visit.deviceId), '设备不存在')
+  if (!isWithin(teamId, me.orgId)) refuse('只能处理本单位设备的异常')
+  const team = usersOf([teamId])
+  const sent = items.filter(({ isHandle }) => isHandle === 1)
+  const known = rowsById(
+    faults,
+    sent.map(({ id }) => id),
+  )
+  const handlings = sent.map(({ id, handleBy, handleByName = '', handleTime = now(), handleResult = '', ...rest }) => {
+    const found = known.get(id)
+    const fault = must(found?.deviceId === deviceId && found, '异常项已更新，请重新进入后处理')
+    // Some pages know only the name of who did it.
+    const by = handleBy ?? team.find(({ name }) => name === handleByName)?.id
+    return {
+      fault,
+      isHandle: 1,
+      handleBy: by,
+      handleByName,
+      handleTime,
+      handleResult,
+      handleImgList: rest.handleImgList,
+    }
+  })
+  const open = handlings.filter(({ fault }) => !fault.isHandle)
+  const overtaken = handlings.find(
+    ({ fault, handleByName, handleResult }) =>
+      fault.isHandle && (fault.handleByName !== handleByName || fault.handleResult !== handleResult),
+  )
+  if (!open.length && overtaken)
+    refuse(`异常“${overtaken.fault.description}”已由${overtaken.fault.handleByName}处理，请重新进入后查看`)
+  for (const { fault, ...handling } of open) {
+    if (!handling.handleByName) refuse('处理人员不能为空')
+    db.update(faults).set(handling).where(eq(faults.id, fault.id)).run()
+  }
+  settle(deviceId)
 }

@@ -1,21 +1,24 @@
-import { asc, eq, inArray } from 'drizzle-orm'
+import { and, asc, eq, inArray } from 'drizzle-orm'
 import type { FileRecord } from '../../../contract/core/schema'
 import { db } from '../../core/database'
 import { groupBy } from '../../core/groups'
-import { checkStandards, faults, spotChecks } from './tables'
+import { findRow, rowsById } from '../../core/rows'
+import { cycles, type Cycle } from './calendar'
+import { checkStandards, faults, visits, type dueChecks, type Seen } from './tables'
 
-export type SpotCheck = typeof spotChecks.$inferSelect
+export type DueCheck = typeof dueChecks.$inferSelect
+export type Visit = typeof visits.$inferSelect
 export type Standard = typeof checkStandards.$inferSelect
 export type Fault = typeof faults.$inferSelect
 
 /** One thing that a check looks at, with what was found and what became of it. */
 export interface CheckItem {
-  /** That of the fault, if there is one: by it a fault is handled. */
+  /** That of the fault, if there is one: by it a fault is handled, and forms tell that they have shown it. */
   id: string
   standardId: string
   checkBody: string
   checkStandard: string
-  checkCycle: string
+  checkCycle: Cycle
   /** 0: normal. 1: not. null: nobody has looked. */
   isNormal: 0 | 1 | null
   description: string
@@ -37,52 +40,78 @@ export const standardsOf = (deviceIds: string[]): Standard[] =>
     .orderBy(asc(checkStandards.deviceId), asc(checkStandards.sort))
     .all()
 
-export const faultsOf = (checkId: string): Fault[] => db.select().from(faults).where(eq(faults.checkId, checkId)).all()
+/** What waits to be put right at a device, by what it was found at. */
+export const openFaultsAt = (deviceId: string): Map<string, Fault> =>
+  new Map(
+    db
+      .select()
+      .from(faults)
+      .where(and(eq(faults.isHandle, 0), eq(faults.deviceId, deviceId)))
+      .all()
+      .map(fault => [fault.standardId, fault]),
+  )
 
-const nothing = {
-  description: '',
-  imgList: [],
-  isHandle: 0,
-  handleBy: null,
-  handleByName: '',
-  handleTime: null,
-  handleResult: '',
-  handleImgList: [],
+/** An item, by the fault that was found there and by what was seen of it, if that is known. */
+function itemOf({ id, checkBody, checkStandard, checkCycle }: Standard, fault?: Fault, seen?: Seen): CheckItem {
+  return {
+    isHandle: fault?.isHandle ?? 0,
+    handleBy: fault?.handleBy ?? null,
+    handleByName: fault?.handleByName ?? '',
+    handleTime: fault?.handleTime ?? null,
+    handleResult: fault?.handleResult ?? '',
+    handleImgList: fault?.handleImgList ?? [],
+    id: fault?.id ?? id,
+    standardId: id,
+    checkBody,
+    checkStandard,
+    checkCycle,
+    isNormal: seen ? seen.isNormal : fault ? 1 : null,
+    description: seen?.description ?? fault?.description ?? '',
+    imgList: seen?.imgList ?? fault?.imgList ?? [],
+  }
 }
 
-/** The items of several checks, by the id of the check. */
-export function itemsOf(checks: SpotCheck[]): Map<string, CheckItem[]> {
-  const standards = groupBy(
-    standardsOf([...new Set(checks.map(({ deviceId }) => deviceId))]),
-    ({ deviceId }) => deviceId,
+const orderOf = ({ checkCycle }: CheckItem) => cycles.indexOf(checkCycle)
+
+/** What was seen on several visits, by the id of the visit. */
+export function itemsOfVisits(rows: Visit[]): Map<string, CheckItem[]> {
+  const standards = groupBy(standardsOf([...new Set(rows.map(({ deviceId }) => deviceId))]), row => row.deviceId)
+  const found = rowsById(
+    faults,
+    rows.flatMap(({ seen }) => seen.flatMap(({ faultId }) => faultId ?? [])),
   )
-  const withFaults = checks.filter(({ faultNum }) => faultNum).map(({ id }) => id)
-  const found = new Map(
-    (withFaults.length ? db.select().from(faults).where(inArray(faults.checkId, withFaults)).all() : []).map(fault => [
-      fault.checkId + fault.standardId,
-      fault,
-    ]),
-  )
-  const itemOf = (check: SpotCheck, { id, checkBody, checkStandard, checkCycle }: Standard): CheckItem => {
-    const fault = found.get(check.id + id)
-    const isSeen = check.isChecked && !check.skipped.includes(id)
-    return {
-      ...nothing,
-      ...fault,
-      id: fault?.id ?? id,
-      standardId: id,
-      checkBody,
-      checkStandard,
-      checkCycle,
-      isNormal: fault ? 1 : isSeen ? 0 : null,
-    }
-  }
   return new Map(
-    checks.map(check => [
-      check.id,
-      (standards.get(check.deviceId) ?? [])
-        .filter(({ checkCycle }) => checkCycle === check.checkCycle)
-        .map(standard => itemOf(check, standard)),
-    ]),
+    rows.map(({ id, deviceId, seen }) => {
+      const byStandard = new Map(seen.map(one => [one.standardId, one]))
+      const items = (standards.get(deviceId) ?? []).flatMap(standard => {
+        const one = byStandard.get(standard.id)
+        return one ? itemOf(standard, found.get(one.faultId ?? ''), one) : []
+      })
+      return [id, items.sort((a, b) => orderOf(a) - orderOf(b))]
+    }),
   )
+}
+
+/** The faults that a visit was the first to find, as they are now. */
+export function faultsFoundOn({ id, deviceId }: Visit): CheckItem[] {
+  const found = db.select().from(faults).where(eq(faults.visitId, id)).all()
+  return standardsOf([deviceId]).flatMap(standard =>
+    found.filter(({ standardId }) => standardId === standard.id).map(fault => itemOf(standard, fault)),
+  )
+}
+
+/**
+ * What a check asks to be looked at. Once it is done: what was seen. Until then nobody has looked, but what is
+ * known to be wrong is shown as it is.
+ */
+export function itemsOf({ deviceId, checkCycle, visitId }: Pick<DueCheck, 'deviceId' | 'checkCycle' | 'visitId'>) {
+  const visit = visitId && findRow(visits, visitId)
+  if (visit)
+    return itemsOfVisits([visit])
+      .get(visit.id)!
+      .filter(item => item.checkCycle === checkCycle)
+  const open = openFaultsAt(deviceId)
+  return standardsOf([deviceId])
+    .filter(standard => standard.checkCycle === checkCycle)
+    .map(standard => itemOf(standard, open.get(standard.id)))
 }

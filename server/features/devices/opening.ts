@@ -1,4 +1,4 @@
-import { and, asc, desc, eq, exists, lt, sql } from 'drizzle-orm'
+import { and, asc, desc, eq, notExists, gte, sql } from 'drizzle-orm'
 import { MessageType } from '../../../contract/messages/types'
 import { db } from '../../core/database'
 import { now, today } from '../../core/dates'
@@ -7,8 +7,8 @@ import { rowsById } from '../../core/rows'
 import { isAmong } from '../../core/search'
 import { deviceTasks } from '../deviceTasks/tables'
 import { sendMessage } from '../messages/service'
-import { cycles, periodOf, periodsBetween, type Cycle, type Period } from './calendar'
-import { checkStandards, devices, maintainPlans, spotChecks } from './tables'
+import { cycles, firstOpenDay, periodOf, periodsBetween, type Cycle, type Period } from './calendar'
+import { checkStandards, devices, maintainPlans, dueChecks } from './tables'
 
 /** So many devices at a time, so that nobody has to wait for all of them. */
 const AT_ONCE = 100
@@ -28,7 +28,7 @@ function someDevices(): string[][] {
 /** Opens the checks of one period for those of these devices that have something to look at in that cycle. */
 const openChecks = (cycle: Cycle, { firstDay, lastDay }: Period, ids: string[]) =>
   db.run(sql`
-    insert or ignore into ${spotChecks} (id, device_id, check_cycle, first_day, last_day, counts_on)
+    insert or ignore into ${dueChecks} (id, device_id, check_cycle, first_day, last_day, counts_on)
     select ${devices.id} || ${`-${'dwmqy'[cycles.indexOf(cycle)]}${firstDay.replaceAll('-', '')}`},
       ${devices.id}, ${cycle}, ${firstDay}, ${lastDay}, ${lastDay}
     from ${devices}
@@ -39,10 +39,10 @@ const openChecks = (cycle: Cycle, { firstDay, lastDay }: Period, ids: string[]) 
 export function* openPeriods(from = today()): Generator {
   for (const cycle of cycles) {
     const newest = db
-      .select({ day: spotChecks.firstDay })
-      .from(spotChecks)
-      .where(eq(spotChecks.checkCycle, cycle))
-      .orderBy(desc(spotChecks.firstDay))
+      .select({ day: dueChecks.firstDay })
+      .from(dueChecks)
+      .where(eq(dueChecks.checkCycle, cycle))
+      .orderBy(desc(dueChecks.firstDay))
       .limit(1)
       .get()
     for (const period of periodsBetween(cycle, newest?.day ?? from, today()))
@@ -65,10 +65,10 @@ const addTasks = (rows: ReturnType<typeof sql>) =>
 
 const checkTasks = (cycle: Cycle, ids: string[]) =>
   addTasks(sql`
-    select 'task-' || ${spotChecks.id}, '1', ${devices.id}, ${devices.liableId}, ${spotChecks.id}, ${now()}
-    from ${spotChecks} join ${devices} on ${devices.id} = ${spotChecks.deviceId}
-    where ${spotChecks.checkCycle} = ${cycle} and ${spotChecks.firstDay} = ${periodOf(cycle, today()).firstDay}
-      and ${spotChecks.isChecked} = 0 and ${isAmong(spotChecks.deviceId, ids)}`)
+    select 'task-' || ${dueChecks.id}, '1', ${devices.id}, ${devices.liableId}, ${dueChecks.id}, ${now()}
+    from ${dueChecks} join ${devices} on ${devices.id} = ${dueChecks.deviceId}
+    where ${dueChecks.checkCycle} = ${cycle} and ${dueChecks.firstDay} = ${periodOf(cycle, today()).firstDay}
+      and ${dueChecks.visitId} is null and ${isAmong(dueChecks.deviceId, ids)}`)
 
 const maintenanceTasks = (ids: string[]) =>
   addTasks(sql`
@@ -78,12 +78,12 @@ const maintenanceTasks = (ids: string[]) =>
 
 /** A check that was missed can no longer be done. */
 function dropMissed(): void {
-  const missed = db
-    .select({ id: spotChecks.id })
-    .from(spotChecks)
-    .where(and(eq(spotChecks.id, deviceTasks.sourceId), lt(spotChecks.lastDay, today())))
+  const open = db
+    .select({ id: dueChecks.id })
+    .from(dueChecks)
+    .where(and(eq(dueChecks.id, deviceTasks.sourceId), gte(dueChecks.lastDay, firstOpenDay())))
   db.delete(deviceTasks)
-    .where(and(eq(deviceTasks.isHandle, 0), eq(deviceTasks.taskType, '1'), exists(missed)))
+    .where(and(eq(deviceTasks.isHandle, 0), eq(deviceTasks.taskType, '1'), notExists(open)))
     .run()
 }
 

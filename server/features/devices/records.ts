@@ -2,16 +2,14 @@ import { and, asc, desc, eq, exists, gte, inArray, lte, ne, or } from 'drizzle-o
 import type { devices as endpoints } from '../../../contract/devices/endpoints'
 import { db } from '../../core/database'
 import { today } from '../../core/dates'
-import { groupBy } from '../../core/groups'
 import { mapPage, pageOf } from '../../core/paging'
 import { rowsById } from '../../core/rows'
 import { contains } from '../../core/search'
 import type { Handlers, Me, Only } from '../../core/session'
 import { unitsOf } from '../archive/service'
 import { findOrg, idsByName, namesOf, orgNames } from '../directory/service'
-import { cycles } from './calendar'
-import { findCheck, findDevice, itemsOf, visitOf, withLiable, type Device, type SpotCheck } from './service'
-import { devices, spotChecks } from './tables'
+import { findDevice, findRecord, itemsOf, itemsOfVisits, withLiable, type Device } from './service'
+import { devices, visits } from './tables'
 
 interface Search {
   blurry?: string
@@ -23,11 +21,11 @@ export function checkedDevices({ blurry, teamId }: Search, me: Me) {
   const units = unitsOf({ orgId: teamId ?? me.orgId }, me)
   const checkers = blurry?.trim() ? idsByName(blurry, units) : []
   const byThem = db
-    .select({ id: spotChecks.id })
-    .from(spotChecks)
-    .where(and(eq(spotChecks.id, devices.lastCheckId), inArray(spotChecks.checkUserId, checkers)))
+    .select({ id: visits.id })
+    .from(visits)
+    .where(and(eq(visits.id, devices.lastVisitId), inArray(visits.checkUserId, checkers)))
   return and(
-    ne(devices.lastCheckId, ''),
+    ne(devices.lastVisitId, ''),
     inArray(devices.teamId, units),
     or(
       contains(blurry, devices.deviceName, devices.deviceCode, devices.specsModel),
@@ -38,18 +36,18 @@ export function checkedDevices({ blurry, teamId }: Search, me: Me) {
 
 export function newestChecks(rows: Device[]) {
   const checks = rowsById(
-    spotChecks,
-    rows.map(({ lastCheckId }) => lastCheckId),
+    visits,
+    rows.map(({ lastVisitId }) => lastVisitId),
   )
   const nameOf = namesOf([...checks.values()].map(({ checkUserId }) => checkUserId))
   const teams = orgNames()
   return withLiable(rows).map(device => ({
     ...device,
     deviceId: device.id,
-    id: device.lastCheckId,
+    id: device.lastVisitId,
     teamName: teams.get(device.teamId) ?? '',
-    checkUserName: nameOf(checks.get(device.lastCheckId)!.checkUserId),
-    actualCheckTime: device.lastCheckTime,
+    checkUserName: nameOf(checks.get(device.lastVisitId)!.checkUserId),
+    actualCheckTime: device.lastVisitTime,
     isChecked: 1,
   }))
 }
@@ -61,38 +59,33 @@ interface Range {
   checkTimeEnd?: string
 }
 
-/** The checks of a device in a range, those that were handed in together as one. */
+/** The visits to a device in a range of days, or at one time. */
 export function submissions(
   { id = '', deviceId, checkTimeStart = '', checkTimeEnd = `${today()} 23:59:59` }: Range,
   me: Me,
 ) {
-  const device = findDevice(deviceId ?? findCheck(id, me).deviceId, me)
-  const checks = db
+  const device = deviceId ? findDevice(deviceId, me) : findRecord(id, me).device
+  const isOneTime = checkTimeStart === checkTimeEnd
+  const found = db
     .select()
-    .from(spotChecks)
+    .from(visits)
     .where(
       and(
-        eq(spotChecks.deviceId, device.id),
-        eq(spotChecks.isChecked, 1),
-        gte(spotChecks.countsOn, checkTimeStart.slice(0, 10)),
-        lte(spotChecks.countsOn, checkTimeEnd.slice(0, 10)),
-        gte(spotChecks.actualCheckTime, checkTimeStart),
-        lte(spotChecks.actualCheckTime, checkTimeEnd),
+        eq(visits.deviceId, device.id),
+        isOneTime ? eq(visits.checkTime, checkTimeStart) : undefined,
+        isOneTime ? undefined : gte(visits.day, checkTimeStart.slice(0, 10)),
+        isOneTime ? undefined : lte(visits.day, checkTimeEnd.slice(0, 10)),
       ),
     )
-    .orderBy(desc(spotChecks.actualCheckTime), asc(spotChecks.id))
+    .orderBy(desc(visits.checkTime), desc(visits.id))
     .all()
-  const items = itemsOf(checks)
-  const nameOf = namesOf(checks.map(({ checkUserId }) => checkUserId))
-  const inOrder = (a: SpotCheck, b: SpotCheck) => cycles.indexOf(a.checkCycle) - cycles.indexOf(b.checkCycle)
-  const groups = [...groupBy(checks, ({ actualCheckTime }) => actualCheckTime!)].map(([checkTime, together]) => ({
-    checkTime,
-    checkUserName: nameOf(together[0]!.checkUserId),
-    signatureVo: together[0]!.signatureUrl ? together[0]! : null,
-    details: together
-      .sort(inOrder)
-      .flatMap(check => items.get(check.id)!)
-      .map(item => ({ ...item, checkResult: item.description })),
+  const items = itemsOfVisits(found)
+  const nameOf = namesOf(found.map(({ checkUserId }) => checkUserId))
+  const groups = found.map(visit => ({
+    checkTime: visit.checkTime,
+    checkUserName: nameOf(visit.checkUserId),
+    signatureVo: visit.signatureUrl ? visit : null,
+    details: items.get(visit.id)!.map(item => ({ ...item, checkResult: item.description })),
   }))
   return { device, groups }
 }
@@ -101,28 +94,27 @@ type Records = 'pageQueryRecent' | 'findDetailList' | 'findDetailById'
 
 export const recordHandlers: Handlers<Only<typeof endpoints, `GET /DeviceCheckRecord/${Records}`>> = {
   'GET /DeviceCheckRecord/findDetailById'({ id }, me) {
-    const check = findCheck(id, me)
-    const [device] = withLiable([findDevice(check.deviceId, me)])
+    const { check, visit, ...record } = findRecord(id, me)
+    const [device] = withLiable([record.device])
+    const items = visit ? itemsOfVisits([visit]).get(visit.id)! : itemsOf(check!)
     return {
       ...device!,
       deviceId: device!.id,
       id,
       checkTaskName: `${device!.deviceName}点检`,
-      isChecked: check.isChecked,
+      isChecked: Number(!!visit),
       teamName: findOrg(device!.teamId)?.label ?? '',
-      checkUserName: namesOf([check.checkUserId])(check.checkUserId),
-      checkTime: check.actualCheckTime ?? check.firstDay,
-      cycleName: check.checkCycle,
-      details: [...itemsOf(visitOf(id)).values()]
-        .flat()
-        .map(item => ({ ...item, checkResult: String(item.isNormal ?? '') })),
+      checkUserName: visit ? namesOf([visit.checkUserId])(visit.checkUserId) : '',
+      checkTime: visit?.checkTime ?? check!.firstDay,
+      cycleName: check?.checkCycle ?? '',
+      details: items.map(item => ({ ...item, checkResult: String(item.isNormal ?? '') })),
     }
   },
 
   'GET /DeviceCheckRecord/pageQueryRecent': ({ page, size, ...search }, me) =>
     mapPage(
       pageOf(devices, checkedDevices(search, me), { page, size }, [
-        desc(devices.lastCheckTime),
+        desc(devices.lastVisitTime),
         asc(devices.deviceCode),
       ]),
       newestChecks,

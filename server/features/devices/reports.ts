@@ -36,7 +36,7 @@ const results = ['正常', '异常']
 /** The lists as reports: all rows, by the same filter. */
 export const reportHandlers: Handlers<Only<typeof endpoints, Exports>> = {
   'GET /DeviceCheckRecord/exportPdf'(search, me) {
-    const checks = newestChecks(rowsWhere(checkedDevices(search, me), desc(devices.lastCheckTime)))
+    const checks = newestChecks(rowsWhere(checkedDevices(search, me), desc(devices.lastVisitTime)))
     return storeReport({
       title: '点检记录统计表',
       facts: { 点检记录数量: checks.length },

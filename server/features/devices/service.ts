@@ -1,26 +1,25 @@
-import { and, eq, gte, lte } from 'drizzle-orm'
-import { db } from '../../core/database'
-import { today } from '../../core/dates'
 import { must } from '../../core/refusal'
 import { findRow } from '../../core/rows'
 import type { Me } from '../../core/session'
 import { reachOf, usersById } from '../directory/service'
-import { cycles } from './calendar'
-import type { SpotCheck } from './items'
-import { devices, spotChecks } from './tables'
+import type { DueCheck, Visit } from './items'
+import { devices, dueChecks, visits } from './tables'
 
-// What everybody uses who shows devices or works on them. Reading: `findDevice`, `findCheck`,
-// `currentChecks`, `itemsOf`, `openFaults`, `planOf`. Changing, whichever page it comes from: `finishCheck`,
-// `handleFaults`, `maintain`. These also keep the device's state, the to-dos and the messages.
-export { checksOn } from './checkDay'
-export { cycles, periodOf, type Cycle } from './calendar'
-export { finishCheck, type Look } from './checking'
-export { handleFaults, openFaults, type Handling } from './faults'
+// What everybody uses who shows devices or works on them. A due check is what a period asks for, a visit is
+// that somebody has looked, and a fault is open from when it is found until it is put right. Reading:
+// `findDevice`, `findCheck`, `findVisit`, `currentChecks`, `itemsOf`, `itemsOfVisits`, `openFaults`, `planOf`.
+// Changing, whichever page it comes from: `visitDevice`, `correctVisit`, `handleItems`, `maintain`. These also
+// keep the device's state, the to-dos and the messages.
+export { cycles, dayOfWork, firstOpenDay, periodOf, type Cycle } from './calendar'
+export { currentChecks } from './due'
+export { openFaults, shownFaults } from './faults'
 export { handleItems } from './handling'
-export { itemsOf, standardsOf, type CheckItem, type SpotCheck } from './items'
+export { itemsOf, itemsOfVisits, openFaultsAt, standardsOf, type CheckItem, type DueCheck, type Visit } from './items'
+export type { Look } from './judging'
 export { maintain, planOf } from './maintenance'
 export { openDay } from './opening'
-export { faultsOfVisits, pageOfVisits, visitOf } from './visits'
+export { correctVisit, visitDevice } from './visiting'
+export { checksOn, pageOfVisits } from './visits'
 
 export type Device = typeof devices.$inferSelect
 
@@ -33,21 +32,20 @@ export function findDevice(id: string, me: Me): Device {
   return must(device && (reachOf(me).includes(device.teamId) || device.liableId === me.id) && device, '设备不存在')
 }
 
-/** The check of a device that somebody may look at. */
-export function findCheck(id: string, me: Me): SpotCheck {
-  const check = must(findRow(spotChecks, id), '点检记录不存在')
+/** A check of a device that somebody may look at. */
+export function findCheck(id: string, me: Me): DueCheck {
+  const check = must(findRow(dueChecks, id), '点检记录不存在')
   findDevice(check.deviceId, me)
   return check
 }
 
-/** The checks of a device that a day lies in the period of, the shortest cycle first. */
-export const currentChecks = (deviceId: string, day = today()): SpotCheck[] =>
-  db
-    .select()
-    .from(spotChecks)
-    .where(and(eq(spotChecks.deviceId, deviceId), gte(spotChecks.lastDay, day), lte(spotChecks.firstDay, day)))
-    .all()
-    .sort((a, b) => cycles.indexOf(a.checkCycle) - cycles.indexOf(b.checkCycle))
+/** A record of a device, by the id of a visit or of a check. One that nobody has done yet has no visit. */
+export function findRecord(id: string, me: Me): { device: Device; check?: DueCheck; visit?: Visit } {
+  const check = findRow(dueChecks, id)
+  const visit = findRow(visits, check ? (check.visitId ?? '') : id)
+  const { deviceId } = must(check ?? visit, '点检记录不存在')
+  return { device: findDevice(deviceId, me), check, visit }
+}
 
 /** Devices with whoever is liable for them, as all pages name him. */
 export function withLiable<Row extends { liableId: string }>(rows: Row[]) {

@@ -1,4 +1,5 @@
-import { and, asc, eq, exists, gte, inArray, lt, lte, or, type SQL } from 'drizzle-orm'
+import { and, asc, eq, exists, gte, inArray, lt, lte, or } from 'drizzle-orm'
+import type { SQLiteColumn } from 'drizzle-orm/sqlite-core'
 import type { devices as endpoints, MonthLine, Outcome } from '../../../contract/devices/endpoints'
 import { db } from '../../core/database'
 import { monthOf, today } from '../../core/dates'
@@ -7,8 +8,8 @@ import { mapPage, pageOf } from '../../core/paging'
 import type { Handlers, Me, Only } from '../../core/session'
 import { named, unitsOf } from '../archive/service'
 import { idsByName, namesOf } from '../directory/service'
-import { faults, devices, spotChecks } from './tables'
-import { findDevice, standardsOf, withLiable, type Device, type SpotCheck } from './service'
+import { devices, dueChecks, visits } from './tables'
+import { findDevice, firstOpenDay, standardsOf, withLiable, type Device } from './service'
 
 interface MonthSearch {
   blurry?: string
@@ -17,14 +18,9 @@ interface MonthSearch {
   yearMonth?: string
 }
 
-/** What counts for a month: what was done in it, and what was missed when its period ended. */
-function inMonth(yearMonth = today()): SQL {
+const inMonth = (column: SQLiteColumn, yearMonth = today()) => {
   const { first, last } = monthOf(yearMonth)
-  return and(
-    gte(spotChecks.countsOn, first),
-    lte(spotChecks.countsOn, last),
-    or(eq(spotChecks.isChecked, 1), lt(spotChecks.lastDay, today())),
-  )!
+  return and(gte(column, first), lte(column, last))
 }
 
 /** The devices that take checks, or those among them that somebody has checked in that month. */
@@ -33,9 +29,11 @@ export function devicesOfMonth({ blurry, deviceId, checkUserId, yearMonth }: Mon
   const checkedBy = (checkers: string[]) =>
     exists(
       db
-        .select({ id: spotChecks.id })
-        .from(spotChecks)
-        .where(and(eq(spotChecks.deviceId, devices.id), inMonth(yearMonth), inArray(spotChecks.checkUserId, checkers))),
+        .select({ id: visits.id })
+        .from(visits)
+        .where(
+          and(eq(visits.deviceId, devices.id), inMonth(visits.day, yearMonth), inArray(visits.checkUserId, checkers)),
+        ),
     )
   const checkers = blurry?.trim() ? idsByName(blurry, units) : []
   return and(
@@ -47,39 +45,49 @@ export function devicesOfMonth({ blurry, deviceId, checkUserId, yearMonth }: Mon
   )
 }
 
-/** Each thing that is looked at at these devices, with what was found on each day of the month. */
+/**
+ * Each thing that is looked at at these devices, with what was found on each day of the month. Something that was
+ * abnormal on one visit was so that day. What nobody has looked at is missed once its period is over.
+ */
 function monthLines(deviceIds: string[], yearMonth?: string): Map<string, MonthLine[]> {
-  const checks = db
+  const made = db
     .select()
-    .from(spotChecks)
-    .where(and(inArray(spotChecks.deviceId, deviceIds), inMonth(yearMonth)))
-    .orderBy(asc(spotChecks.countsOn))
+    .from(visits)
+    .where(and(inArray(visits.deviceId, deviceIds), inMonth(visits.day, yearMonth)))
+    .orderBy(asc(visits.checkTime))
     .all()
-  const faulty = checks.filter(({ faultNum }) => faultNum).map(({ id }) => id)
-  const found = new Set(
-    db
-      .select({ checkId: faults.checkId, standardId: faults.standardId })
-      .from(faults)
-      .where(inArray(faults.checkId, faulty))
-      .all()
-      .map(({ checkId, standardId }) => checkId + standardId),
+  const over = db
+    .select()
+    .from(dueChecks)
+    .where(
+      and(
+        inArray(dueChecks.deviceId, deviceIds),
+        inMonth(dueChecks.lastDay, yearMonth),
+        lt(dueChecks.lastDay, firstOpenDay()),
+      ),
+    )
+    .all()
+  const nameOf = namesOf(made.map(({ checkUserId }) => checkUserId))
+  const looks = groupBy(
+    made.flatMap(({ seen, ...visit }) => seen.map(one => ({ ...one, ...visit }))),
+    ({ standardId }) => standardId,
   )
-  const nameOf = namesOf(checks.map(({ checkUserId }) => checkUserId))
-  const groups = groupBy(checks, ({ deviceId, checkCycle }) => deviceId + checkCycle)
-  const outcomeOf = (check: SpotCheck, standardId: string): Outcome =>
-    !check.isChecked || check.skipped.includes(standardId)
-      ? 'omit'
-      : found.has(check.id + standardId)
-        ? 'abnormal'
-        : 'normal'
+  const ended = groupBy(over, ({ deviceId, checkCycle }) => deviceId + checkCycle)
 
   const lines = standardsOf(deviceIds).map(({ id, deviceId, checkBody, checkCycle }) => {
-    const line = { checkBody, checkCycle, checkUserName: '', normal: 0, abnormal: 0, omit: 0 } as MonthLine
-    for (const check of groups.get(deviceId + checkCycle) ?? []) {
-      const outcome = outcomeOf(check, id)
+    const days = new Map<string, Outcome>()
+    for (const { lastDay, visitId, skipped } of ended.get(deviceId + checkCycle) ?? [])
+      if (!visitId || skipped.includes(id)) days.set(lastDay, 'omit')
+    let checkUserName = ''
+    for (const { day, isNormal, checkUserId } of looks.get(id) ?? []) {
+      if (isNormal === null) continue
+      if (days.get(day) !== 'abnormal') days.set(day, isNormal ? 'abnormal' : 'normal')
+      checkUserName = nameOf(checkUserId)
+    }
+    const line = { checkBody, checkCycle, checkUserName, normal: 0, abnormal: 0, omit: 0 } as MonthLine
+    for (const [day, outcome] of days) {
       line[outcome]++
-      line[`day${Number(check.countsOn.slice(8))}`] = outcome
-      line.checkUserName = nameOf(check.checkUserId) || line.checkUserName
+      line[`day${Number(day.slice(8))}`] = outcome
     }
     return { deviceId, line }
   })

@@ -1,4 +1,4 @@
-import { index, integer, sqliteTable, text } from 'drizzle-orm/sqlite-core'
+import { index, integer, sqliteTable, text, uniqueIndex } from 'drizzle-orm/sqlite-core'
 import type { FileRecord } from '../../../contract/core/schema'
 import { files, words } from '../../core/columns'
 import type { Cycle } from './calendar'
@@ -42,15 +42,15 @@ export const devices = sqliteTable(
     infoFileList: documents(),
     caseFileList: documents(),
     createdTime: words(),
-    /** The newest check that was done, and when. */
-    lastCheckId: words(),
-    lastCheckTime: words(),
+    /** The newest visit of somebody who checked it. */
+    lastVisitId: words(),
+    lastVisitTime: words(),
   },
   device => [
     index('device_org').on(device.orgId),
     index('device_team').on(device.teamId, device.deviceCode),
     index('device_liable').on(device.liableId),
-    index('device_last_check').on(device.lastCheckTime),
+    index('device_last_visit').on(device.lastVisitTime),
   ],
 )
 
@@ -69,11 +69,11 @@ export const checkStandards = sqliteTable(
 )
 
 /**
- * The check of a device in one period of a cycle. It is there from the first day of the period on;
- * one that is not done by the last day was missed. Whatever has no fault and was not skipped is normal.
+ * What a device asks for in one period of a cycle: that somebody looks at everything of that cycle. It is
+ * there from the first day of the period on.
  */
-export const spotChecks = sqliteTable(
-  'spot_check',
+export const dueChecks = sqliteTable(
+  'due_check',
   {
     id: text().primaryKey(),
     deviceId: text().notNull(),
@@ -82,35 +82,68 @@ export const spotChecks = sqliteTable(
     lastDay: text().notNull(),
     /** The day that it counts for: when it was done, else the last one of the period. */
     countsOn: text().notNull(),
-    isChecked: integer().notNull().default(0),
-    checkUserId: text(),
-    /** The same for all checks that were handed in together. */
-    actualCheckTime: text(),
-    signatureUrl: words(),
-    faultNum: integer().notNull().default(0),
-    /** The standards that nobody looked at although the check is done. */
+    /** The visit that has done it. */
+    visitId: text(),
+    /** Once it is done: the standards that nobody has looked at. */
     skipped: text({ mode: 'json' }).notNull().$type<string[]>().default([]),
   },
   check => [
-    index('spot_check_due').on(check.deviceId, check.lastDay),
-    index('spot_check_counts').on(check.deviceId, check.countsOn),
-    index('spot_check_visit').on(check.deviceId, check.actualCheckTime, check.id),
-    index('spot_check_cycle').on(check.checkCycle, check.firstDay),
+    uniqueIndex('due_check_period').on(check.deviceId, check.checkCycle, check.firstDay),
+    index('due_check_last_day').on(check.deviceId, check.lastDay),
+    index('due_check_counts').on(check.deviceId, check.countsOn),
+    index('due_check_cycle').on(check.checkCycle, check.firstDay),
   ],
 )
 
-/** What a check has found to be wrong, and how it was put right. */
-export const faults = sqliteTable(
-  'device_fault',
+/** What a visit says of one thing, as it was then. */
+export interface Seen {
+  standardId: string
+  /** 0: normal. 1: not. null: left out, although the rest of its cycle was looked at. */
+  isNormal: 0 | 1 | null
+  /** Of what is not normal. */
+  description?: string
+  imgList?: FileRecord[]
+  faultId?: string
+}
+
+/** Somebody has looked at a device, at one cycle or at several together. A device may be visited more than once a day. */
+export const visits = sqliteTable(
+  'device_visit',
   {
     id: text().primaryKey(),
-    checkId: text().notNull(),
+    deviceId: text().notNull(),
+    /** The day that it counts for: what was begun before midnight may arrive after it. */
+    day: text().notNull(),
+    checkTime: text().notNull(),
+    checkUserId: text().notNull(),
+    signatureUrl: words(),
+    seen: text({ mode: 'json' }).notNull().$type<Seen[]>().default([]),
+    /** How much of it is not normal. */
+    faultNum: integer().notNull().default(0),
+  },
+  visit => [
+    index('device_visit_time').on(visit.deviceId, visit.checkTime, visit.id),
+    index('device_visit_day').on(visit.deviceId, visit.day),
+  ],
+)
+
+/**
+ * Something is wrong with one thing of a device, until somebody has put it right or, knowing of it, finds it
+ * normal. Whoever finds it again before adds his words to the same fault.
+ */
+export const faults = sqliteTable(
+  'fault',
+  {
+    id: text().primaryKey(),
     deviceId: text().notNull(),
     standardId: text().notNull(),
+    /** Where, by whom and when it was first found. */
+    visitId: text().notNull(),
+    foundBy: text().notNull(),
+    foundTime: text().notNull(),
+    /** As it was last found. */
     description: words(),
     imgList: files(),
-    /** 1 until it is handled, or until somebody looks at the same thing again. */
-    isOpen: integer().notNull().default(1),
     isHandle: integer().notNull().default(0),
     handleBy: text(),
     handleByName: words(),
@@ -118,7 +151,7 @@ export const faults = sqliteTable(
     handleResult: words(),
     handleImgList: files(),
   },
-  fault => [index('device_fault_check').on(fault.checkId), index('device_fault_open').on(fault.isOpen, fault.deviceId)],
+  fault => [index('fault_visit').on(fault.visitId), index('fault_open').on(fault.isHandle, fault.deviceId)],
 )
 
 /** How often a device is maintained. One for each device. */

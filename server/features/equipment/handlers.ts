@@ -1,5 +1,7 @@
-import { inArray } from 'drizzle-orm'
+import { and, desc, eq, inArray } from 'drizzle-orm'
 import type { equipment } from '../../../contract/equipment/endpoints'
+import { db } from '../../core/database'
+import { today } from '../../core/dates'
 import { mapPage } from '../../core/paging'
 import { refuse } from '../../core/refusal'
 import { rowsById } from '../../core/rows'
@@ -7,69 +9,74 @@ import type { Handlers, Me } from '../../core/session'
 import { unitsOf } from '../archive/service'
 import {
   currentChecks,
-  faultsOfVisits,
-  finishCheck,
-  itemsOf,
+  dayOfWork,
+  itemsOfVisits,
   openFaults,
   pageOfVisits,
-  type Look,
+  shownFaults,
+  visitDevice,
 } from '../devices/service'
-import { devices } from '../devices/tables'
+import { devices, visits } from '../devices/tables'
 import { districtOf, namesOf, orgNames, scopeOf } from '../directory/service'
 
-/** A check keeps what was found before at whatever is not looked at again. */
-function add(deviceId: string, looks: Look[], me: Me): void {
-  if (!looks.some(({ isNormal }) => isNormal !== null)) refuse('点检结果不能为空')
-  const checks = currentChecks(deviceId)
-  const known = itemsOf(checks)
-  const isSeen = (standardId: string) => looks.some(look => look.standardId === standardId)
-  const meant = checks.filter(({ id }) => known.get(id)!.some(({ standardId }) => isSeen(standardId)))
-  if (!meant.length) refuse('该设备今天没有需要点检的项目')
-  for (const check of meant)
-    finishCheck(check, [...known.get(check.id)!.filter(({ standardId }) => !isSeen(standardId)), ...looks], me)
-}
+/** What somebody has noted at a device on a day. He can add to it, unless he has signed it. */
+const notedBy = (me: Me, deviceId: string, day: string) =>
+  db
+    .select()
+    .from(visits)
+    .where(
+      and(
+        eq(visits.deviceId, deviceId),
+        eq(visits.day, day),
+        eq(visits.checkUserId, me.id),
+        eq(visits.signatureUrl, ''),
+      ),
+    )
+    .orderBy(desc(visits.checkTime))
+    .limit(1)
+    .get()
 
 export const equipmentHandlers: Handlers<typeof equipment> = {
   'GET /DeviceCheckRecord/findByCheckDevice'({ deviceId, checkTime }, me) {
-    const mine = currentChecks(deviceId, checkTime).filter(
-      ({ checkUserId, actualCheckTime }) => checkUserId === me.id && actualCheckTime?.startsWith(checkTime),
-    )
-    const details = [...itemsOf(mine).values()].flat().filter(({ isNormal }) => isNormal !== null)
-    return mine[0]
-      ? { id: mine[0].id, details: details.map(item => ({ ...item, checkResult: String(item.isNormal) })) }
-      : null
+    const visit = notedBy(me, deviceId, checkTime)
+    if (!visit) return null
+    // What has been put right since can be found again.
+    const details = itemsOfVisits([visit])
+      .get(visit.id)!
+      .filter(({ isNormal, isHandle }) => isNormal !== null && !(isNormal && isHandle))
+    return { id: visit.id, details: details.map(item => ({ ...item, checkResult: String(item.isNormal) })) }
   },
 
-  'POST /DeviceCheckRecord/add': ({ deviceId, details }, me) =>
-    add(
-      deviceId,
-      details.map(({ checkResult, ...item }) => ({
-        ...item,
-        isNormal: checkResult === null ? null : checkResult ? 1 : 0,
-        isHandle: 0,
-      })),
-      me,
-    ),
+  'POST /DeviceCheckRecord/add'({ deviceId, checkTime = today(), details }, me) {
+    const day = dayOfWork(checkTime)
+    const checks = currentChecks(deviceId, day)
+    if (!checks.length) refuse('该设备今天没有需要点检的项目')
+    const looks = details.map(({ checkResult, ...item }) => ({
+      ...item,
+      isNormal: checkResult === null ? null : checkResult ? (1 as const) : (0 as const),
+      isHandle: 0,
+    }))
+    const isCounted = visitDevice(checks, looks, me, { begun: day, earlier: notedBy(me, deviceId, day), isWhole: true })
+    if (!isCounted) refuse('点检结果不能为空')
+  },
 
   'GET /DeviceCheckRecord/pageQueryApp'({ underTeam, ...paging }, me) {
     const own = scopeOf(me.orgId)
-    const visits = pageOfVisits(inArray(devices.teamId, unitsOf({ orgId: underTeam }, me)), paging)
-    return mapPage(visits, checks => {
+    return mapPage(pageOfVisits(inArray(devices.teamId, unitsOf({ orgId: underTeam }, me)), paging), rows => {
       const machines = rowsById(
         devices,
-        checks.map(({ deviceId }) => deviceId),
+        rows.map(({ deviceId }) => deviceId),
       )
-      const faultsOf = faultsOfVisits(checks)
-      const nameOf = namesOf(checks.map(({ checkUserId }) => checkUserId))
-      return checks.map(check => {
-        const device = machines.get(check.deviceId)!
+      const nameOf = namesOf(rows.map(({ checkUserId }) => checkUserId))
+      return rows.map(visit => {
+        const device = machines.get(visit.deviceId)!
         return {
           ...device,
-          id: check.id,
+          id: visit.id,
           isOwner: Number(own.includes(device.teamId)),
-          exNum: faultsOf(check.id) || null,
-          checkUserName: nameOf(check.checkUserId),
-          updatedTime: check.actualCheckTime!,
+          exNum: visit.faultNum || null,
+          checkUserName: nameOf(visit.checkUserId),
+          updatedTime: visit.checkTime,
         }
       })
     })
@@ -89,7 +96,7 @@ export const equipmentHandlers: Handlers<typeof equipment> = {
   },
 
   'GET /DeviceCheckResult/deviceAbnormalDetail': ({ recordIds }, me) =>
-    openFaults(scopeOf(districtOf(me.orgId).id))
-      .filter(({ device }) => recordIds.split(',').includes(device.id))
-      .map(({ standard, fault }) => ({ ...standard, ...fault, checkResult: fault.description })),
+    shownFaults(
+      openFaults(scopeOf(districtOf(me.orgId).id)).filter(({ device }) => recordIds.split(',').includes(device.id)),
+    ),
 }

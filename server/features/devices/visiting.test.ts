@@ -1,0 +1,150 @@
+import { expect, test, vi } from 'vitest'
+import { testServer } from '../../testing'
+
+// A Tuesday. A1001 and C1001 are of one team.
+vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-05-11T08:10:00+08:00') })
+const { get, call } = await testServer()
+const moveTo = (time: string) => vi.setSystemTime(new Date(`${time}:00+08:00`))
+
+const signatureVo = { signatureUrl: '/files/demo-signature-1.svg' }
+type Form = Awaited<ReturnType<typeof open>>
+
+/** The form for one cycle of a device, as the phone keeps it until it is sent. */
+async function open(deviceId: string, who = 'A1001', cycle = '每天') {
+  const checks = await get(who, 'GET /DeviceCheckRecord/findDetailMergeCycle', { deviceId })
+  return checks.find(({ cycleName }) => cycleName === cycle)!
+}
+/** What nobody touches is sent as it was shown. `changes`: words for what is abnormal, nothing for what is normal. */
+async function sign(who: string, { id, checkTime, details }: Form, changes: Record<string, string> = {}) {
+  const looks = details.map(({ id, standardId, checkBody, isNormal, checkResult, imgList }) => {
+    const words = changes[checkBody]
+    return words === undefined
+      ? { id, standardId, isNormal: isNormal ?? 0, checkResult, imgList }
+      : { id, standardId, isNormal: words ? 1 : 0, checkResult: words, imgList }
+  })
+  return (await call(who, 'POST /DeviceCheckRecord/updateList', [{ id, checkTime, signatureVo, details: looks }])).msg
+}
+const openFaults = (deviceId: string, who = 'A1001') =>
+  get(who, 'GET /DeviceCheckResult/queryExceptionByDeviceId', { deviceId })
+const wordsAt = async (deviceId: string) => (await openFaults(deviceId)).map(({ checkResult }) => checkResult)
+const tasksAt = async (deviceId: string, isHandle = 0) => {
+  const { deviceCode } = await get('A1001', 'GET /Device/find', { id: deviceId })
+  const all = await get('A1001', 'GET /DeviceCheckRecord/deviceTask/query', { isHandle, liableId: 'user-A1001' })
+  return all.filter(task => task.taskType === '2' && task.deviceCode === deviceCode)
+}
+
+test('a fault stays through the days until it is put right, and is a new one when it comes back', async () => {
+  const device = 'device-1-1'
+  expect(await sign('A1001', await open(device), { 外观及连接螺栓: '螺栓松动' })).toBe('')
+
+  // The next morning a colleague signs without looking closely.
+  moveTo('2027-05-12T08:10')
+  const before = await open(device, 'C1001')
+  expect(before.details[0]).toMatchObject({ isNormal: 1, checkResult: '螺栓松动' })
+  expect(await sign('C1001', before)).toBe('')
+  expect(await openFaults(device)).toMatchObject([
+    { checkResult: '螺栓松动', foundTime: '2027-05-11 08:10:00', foundByName: before.liableName },
+  ])
+
+  // Found again it is the same fault in other words, and the same task.
+  moveTo('2027-05-13T08:10')
+  expect(await sign('C1001', await open(device), { 外观及连接螺栓: '螺栓脱落2个' })).toBe('')
+  expect(await wordsAt(device)).toEqual(['螺栓脱落2个'])
+  const [task, ...others] = await tasksAt(device)
+  expect([task, others]).toMatchObject([{ checkDate: '2027-05-11', expectNum: 1 }, []])
+  const faulty = await get('A1001', 'GET /DeviceCheckRecord/findExceptionById', { id: task!.checkId, isHandle: 0 })
+  const handling = { isHandle: 1, handleByName: '王建国', handleTime: '2027-05-13', handleResult: '已补齐' }
+
+  // While the to-do list has it put right, the same form is still open on another phone.
+  const details = [{ id: faulty.details[0]!.id, ...handling }]
+  await get('A1001', 'POST /DeviceCheckRecord/deviceTask/handleCheckException', { id: task!.id, details })
+  expect(await wordsAt(device)).toEqual([])
+  expect(await tasksAt(device, 1)).toContainEqual(expect.objectContaining({ id: task!.id, expectNum: 1 }))
+  const records = await get('B1001', 'GET /DeviceCheckRecord/findDetailList', {
+    deviceId: device,
+    checkTimeStart: '2027-05-11',
+  })
+  // Each day keeps its own words.
+  expect(records.deviceCheckResultVos.map(({ details: [bolts] }) => [bolts!.checkResult, bolts!.isHandle])).toEqual([
+    ['螺栓脱落2个', 1],
+    ['螺栓松动', 1],
+    ['螺栓松动', 1],
+  ])
+
+  const standardId = faulty.details[0]!.standardId
+  const add = (found: object) =>
+    get('A1001', 'POST /DeviceCheckRecord/add', {
+      deviceId: device,
+      details: [{ standardId, checkResult: 1, description: '螺栓脱落2个', imgList: [], ...found }],
+    })
+  await add({ id: faulty.details[0]!.id })
+  expect(await wordsAt(device)).toEqual([])
+  await add({})
+  expect(await wordsAt(device)).toEqual(['螺栓脱落2个'])
+  expect((await tasksAt(device)).map(({ id }) => id)).not.toContain(task!.id)
+})
+
+test('a colleague is faster: what is new counts, and what is not shown is not put right', async () => {
+  moveTo('2027-05-14T08:10')
+  const device = 'device-1-4'
+  const [mine, late, same] = [await open(device), await open(device), await open(device)]
+  expect(await sign('C1001', await open(device, 'C1001'), { 润滑系统: '渗油' })).toBe('')
+
+  expect(await sign('A1001', same)).toMatch(/^该设备已由.+完成点检，请勿重复提交$/)
+  expect(await sign('A1001', mine, { 外观及连接螺栓: '螺栓松动' })).toBe('')
+  expect((await wordsAt(device)).sort()).toEqual(['渗油', '螺栓松动'])
+  expect(await sign('A1001', late, { 润滑系统: '' })).toMatch('完成点检')
+  expect(await wordsAt(device)).toHaveLength(2)
+  // It says so as soon as the form opens.
+  expect(await open(device)).toMatchObject({ isChecked: '1', checkUserName: expect.stringMatching(/./) })
+
+  // Who knows of it decides.
+  moveTo('2027-05-15T08:10')
+  expect(await sign('A1001', await open(device), { 润滑系统: '' })).toBe('')
+  expect(await wordsAt(device)).toEqual(['螺栓松动'])
+})
+
+test('a check of Tuesday that is corrected on Thursday stays one of Tuesday', async () => {
+  const device = 'device-1-3'
+  moveTo('2027-05-18T08:10')
+  expect(
+    await sign('C1001', await open(device, 'C1001'), { 外观及连接螺栓: '', 润滑系统: '', 运行声音与温度: '' }),
+  ).toBe('')
+  const tuesday = await open(device)
+  moveTo('2027-05-19T08:10')
+  const [, oil] = (await open(device)).details
+  const found = [{ standardId: oil!.standardId, checkResult: 0, description: '', imgList: [] }]
+  await get('A1001', 'POST /DeviceCheckRecord/add', { deviceId: device, details: found })
+
+  moveTo('2027-05-20T08:10')
+  const details = tuesday.details.map(({ id, standardId }, index) => ({
+    ...{ id, standardId, isNormal: Number(index < 2), checkResult: index < 2 ? '异响' : '' },
+  }))
+  await get('C1001', 'POST /DeviceCheckRecord/update', { id: tuesday.id, details })
+  // Somebody has looked at the oil since, and at nothing else.
+  expect(await openFaults(device)).toMatchObject([
+    { standardId: details[0]!.standardId, foundTime: '2027-05-18 08:10:00' },
+  ])
+  const { deviceCode } = tuesday
+  const [newest] = (await get('C1001', 'GET /DeviceCheckRecord/pageQueryRecent', { blurry: deviceCode })).content
+  expect(newest).toMatchObject({ actualCheckTime: '2027-05-19 08:10:00' })
+  const lines = await get('C1001', 'GET /DeviceCheckRecord/summaryDetailApp', {
+    deviceId: device,
+    yearMonth: '2027-05',
+  })
+  expect(lines.slice(0, 2)).toMatchObject([{ day18: 'abnormal' }, { day18: 'abnormal', day19: 'normal' }])
+})
+
+test('what was begun before midnight counts for its day until eight', async () => {
+  const device = 'device-1-1'
+  moveTo('2027-05-25T23:50')
+  const [form, other] = [await open(device), await open('device-1-2')]
+  moveTo('2027-05-26T00:30')
+  expect(await sign('A1001', form)).toBe('')
+  expect((await open(device)).isChecked).toBe('0')
+  moveTo('2027-05-26T08:00')
+  expect(await sign('A1001', other)).toBe('点检周期已结束，请重新进入点检')
+  const dayOf = async (deviceId: string) =>
+    (await get('C1001', 'GET /DeviceCheckRecord/summaryDetailApp', { deviceId, yearMonth: '2027-05' }))[1]!.day25
+  expect([await dayOf(device), await dayOf('device-1-2')]).toEqual(['normal', 'omit'])
+})
