@@ -1,7 +1,3 @@
-DROP TABLE `device_check`;
-
-DROP TABLE `device_check_item`;
-
 DROP INDEX `issue_submitter`;
 
 DROP INDEX `leave_user`;
@@ -230,31 +226,15 @@ CREATE TABLE `new_device` (
 	`info_file_list` text DEFAULT '[]' NOT NULL,
 	`case_file_list` text DEFAULT '[]' NOT NULL,
 	`created_time` text DEFAULT '' NOT NULL,
-	`last_check_id` text DEFAULT '' NOT NULL,
-	`last_check_time` text DEFAULT '' NOT NULL
+	`last_visit_id` text DEFAULT '' NOT NULL,
+	`last_visit_time` text DEFAULT '' NOT NULL
 );
 
-INSERT INTO `new_device` (`id`, `device_code`, `device_name`, `device_number`, `specs_model`, `category_id`, `device_status`, `org_id`, `team_id`, `liable_id`, `is_check`, `unit`, `device_performance`, `device_map`, `operation_time`, `manufacturer`, `factory_code`, `produce_date`, `use_site`, `description`, `info_file_list`, `case_file_list`, `created_time`, `last_check_id`, `last_check_time`) SELECT `id`, `device_code`, `device_name`, `device_number`, `specs_model`, `category_id`, `device_status`, `org_id`, `team_id`, `liable_id`, 1, `unit`, `device_performance`, '', `operation_time`, `manufacturer`, `factory_code`, `produce_date`, `use_site`, '', '[]', '[]', '', '', '' FROM `device`;
+INSERT INTO `new_device` (`id`, `device_code`, `device_name`, `device_number`, `specs_model`, `category_id`, `device_status`, `org_id`, `team_id`, `liable_id`, `is_check`, `unit`, `device_performance`, `device_map`, `operation_time`, `manufacturer`, `factory_code`, `produce_date`, `use_site`, `description`, `info_file_list`, `case_file_list`, `created_time`, `last_visit_id`, `last_visit_time`) SELECT `id`, `device_code`, `device_name`, `device_number`, `specs_model`, `category_id`, `device_status`, `org_id`, `team_id`, `liable_id`, 1, `unit`, `device_performance`, '', `operation_time`, `manufacturer`, `factory_code`, `produce_date`, `use_site`, '', '[]', '[]', '', '', '' FROM `device`;
 
 DROP TABLE `device`;
 
 ALTER TABLE `new_device` RENAME TO `device`;
-
-CREATE TABLE `device_fault` (
-	`id` text PRIMARY KEY NOT NULL,
-	`check_id` text NOT NULL,
-	`device_id` text NOT NULL,
-	`standard_id` text NOT NULL,
-	`description` text DEFAULT '' NOT NULL,
-	`img_list` text DEFAULT '[]' NOT NULL,
-	`is_open` integer DEFAULT 1 NOT NULL,
-	`is_handle` integer DEFAULT 0 NOT NULL,
-	`handle_by` text,
-	`handle_by_name` text DEFAULT '' NOT NULL,
-	`handle_time` text,
-	`handle_result` text DEFAULT '' NOT NULL,
-	`handle_img_list` text DEFAULT '[]' NOT NULL
-);
 
 CREATE TABLE `new_device_task` (
 	`id` text PRIMARY KEY NOT NULL,
@@ -273,6 +253,17 @@ INSERT INTO `new_device_task` (`id`, `task_type`, `is_handle`, `device_id`, `lia
 DROP TABLE `device_task`;
 
 ALTER TABLE `new_device_task` RENAME TO `device_task`;
+
+CREATE TABLE `device_visit` (
+	`id` text PRIMARY KEY NOT NULL,
+	`device_id` text NOT NULL,
+	`day` text NOT NULL,
+	`check_time` text NOT NULL,
+	`check_user_id` text NOT NULL,
+	`signature_url` text DEFAULT '' NOT NULL,
+	`seen` text DEFAULT '[]' NOT NULL,
+	`fault_num` integer DEFAULT 0 NOT NULL
+);
 
 CREATE TABLE `new_distribution` (
 	`id` text PRIMARY KEY NOT NULL,
@@ -307,6 +298,17 @@ INSERT INTO `new_distribution_user` (`distribution_id`, `user_id`, `state`, `ope
 DROP TABLE `distribution_user`;
 
 ALTER TABLE `new_distribution_user` RENAME TO `distribution_user`;
+
+CREATE TABLE `due_check` (
+	`id` text PRIMARY KEY NOT NULL,
+	`device_id` text NOT NULL,
+	`check_cycle` text NOT NULL,
+	`first_day` text NOT NULL,
+	`last_day` text NOT NULL,
+	`counts_on` text NOT NULL,
+	`visit_id` text,
+	`skipped` text DEFAULT '[]' NOT NULL
+);
 
 CREATE TABLE `exam_attempt` (
 	`id` text PRIMARY KEY NOT NULL,
@@ -346,6 +348,23 @@ INSERT INTO `new_exam_taker` (`paper_id`, `user_id`, `user_paper_id`, `score`, `
 DROP TABLE `exam_taker`;
 
 ALTER TABLE `new_exam_taker` RENAME TO `exam_taker`;
+
+CREATE TABLE `fault` (
+	`id` text PRIMARY KEY NOT NULL,
+	`device_id` text NOT NULL,
+	`standard_id` text NOT NULL,
+	`visit_id` text NOT NULL,
+	`found_by` text NOT NULL,
+	`found_time` text NOT NULL,
+	`description` text DEFAULT '' NOT NULL,
+	`img_list` text DEFAULT '[]' NOT NULL,
+	`is_handle` integer DEFAULT 0 NOT NULL,
+	`handle_by` text,
+	`handle_by_name` text DEFAULT '' NOT NULL,
+	`handle_time` text,
+	`handle_result` text DEFAULT '' NOT NULL,
+	`handle_img_list` text DEFAULT '[]' NOT NULL
+);
 
 CREATE TABLE `honour` (
 	`id` text PRIMARY KEY NOT NULL,
@@ -646,21 +665,6 @@ CREATE TABLE `signature` (
 	`user_id` text NOT NULL
 );
 
-CREATE TABLE `spot_check` (
-	`id` text PRIMARY KEY NOT NULL,
-	`device_id` text NOT NULL,
-	`check_cycle` text NOT NULL,
-	`first_day` text NOT NULL,
-	`last_day` text NOT NULL,
-	`counts_on` text NOT NULL,
-	`is_checked` integer DEFAULT 0 NOT NULL,
-	`check_user_id` text,
-	`actual_check_time` text,
-	`signature_url` text DEFAULT '' NOT NULL,
-	`fault_num` integer DEFAULT 0 NOT NULL,
-	`skipped` text DEFAULT '[]' NOT NULL
-);
-
 CREATE TABLE `study` (
 	`id` text PRIMARY KEY NOT NULL,
 	`user_id` text NOT NULL,
@@ -805,17 +809,13 @@ CREATE INDEX `daily_task_state` ON `daily_task` (`org_id`,`status`,`daily_time`,
 
 CREATE INDEX `daily_task_sub` ON `daily_task` (`sub_task_id`,`status`);
 
-CREATE INDEX `device_last_check` ON `device` (`last_check_time`);
+CREATE INDEX `device_last_visit` ON `device` (`last_visit_time`);
 
 CREATE INDEX `device_liable` ON `device` (`liable_id`);
 
 CREATE INDEX `device_org` ON `device` (`org_id`);
 
 CREATE INDEX `device_team` ON `device` (`team_id`,`device_code`);
-
-CREATE INDEX `device_fault_check` ON `device_fault` (`check_id`);
-
-CREATE INDEX `device_fault_open` ON `device_fault` (`is_open`,`device_id`);
 
 CREATE INDEX `device_task_created` ON `device_task` (`created_by`,`created_time`);
 
@@ -827,6 +827,10 @@ CREATE INDEX `device_task_source` ON `device_task` (`source_id`);
 
 CREATE INDEX `device_task_waiting` ON `device_task` (`is_handle`,`task_type`,`source_id`);
 
+CREATE INDEX `device_visit_day` ON `device_visit` (`device_id`,`day`);
+
+CREATE INDEX `device_visit_time` ON `device_visit` (`device_id`,`check_time`,`id`);
+
 CREATE INDEX `distribution_course` ON `distribution` (`knowledge_base_id`);
 
 CREATE INDEX `distribution_issuer` ON `distribution` (`issued_by`,`end_time`);
@@ -835,9 +839,21 @@ CREATE INDEX `distribution_package` ON `distribution` (`package_id`);
 
 CREATE INDEX `distribution_user_user` ON `distribution_user` (`user_id`,`state`);
 
+CREATE INDEX `due_check_counts` ON `due_check` (`device_id`,`counts_on`);
+
+CREATE INDEX `due_check_cycle` ON `due_check` (`check_cycle`,`first_day`);
+
+CREATE INDEX `due_check_last_day` ON `due_check` (`device_id`,`last_day`);
+
+CREATE UNIQUE INDEX `due_check_period` ON `due_check` (`device_id`,`check_cycle`,`first_day`);
+
 CREATE INDEX `exam_question_paper` ON `exam_question` (`paper_id`,`sort`);
 
 CREATE INDEX `exam_taker_user` ON `exam_taker` (`user_id`,`finish_time`);
+
+CREATE INDEX `fault_open` ON `fault` (`is_handle`,`device_id`);
+
+CREATE INDEX `fault_visit` ON `fault` (`visit_id`);
 
 CREATE INDEX `honour_user` ON `honour` (`user_id`,`award_time`);
 
@@ -899,14 +915,6 @@ CREATE INDEX `schedule_group_org` ON `schedule_group` (`org_id`,`sort`);
 
 CREATE INDEX `shift_system_shifts` ON `shift` (`system_id`,`sort`);
 
-CREATE INDEX `spot_check_counts` ON `spot_check` (`device_id`,`counts_on`);
-
-CREATE INDEX `spot_check_cycle` ON `spot_check` (`check_cycle`,`first_day`);
-
-CREATE INDEX `spot_check_due` ON `spot_check` (`device_id`,`last_day`);
-
-CREATE INDEX `spot_check_visit` ON `spot_check` (`device_id`,`actual_check_time`,`id`);
-
 CREATE INDEX `study_distribution` ON `study` (`distribution_id`,`user_id`);
 
 CREATE INDEX `study_item` ON `study` (`item_id`,`user_id`);
@@ -941,7 +949,40 @@ UPDATE daily_task SET task_name = given.task_name, begin_time = given.begin_time
     member_ids = given.member_ids, task_num = given.task_num, unit = given.unit, weight = given.weight
     FROM sub_task given WHERE given.id = sub_task_id;
 
+INSERT INTO device_visit (id, device_id, day, check_time, check_user_id, signature_url, fault_num, seen)
+SELECT 'visit-' || device_check.device_id || strftime('-%Y%m%d%H%M%S', actual_check_time), device_id, date(actual_check_time), actual_check_time, check_user_id, max(signature_url),
+  sum(coalesce(is_normal, 0)), json_group_array(json_object('standardId', standard_id, 'isNormal', is_normal,
+    'description', description, 'imgList', json(img_list), 'faultId', CASE is_normal WHEN 1 THEN item.id END))
+FROM device_check JOIN device_check_item AS item ON check_id = device_check.id
+WHERE is_checked = 1 GROUP BY device_id, actual_check_time;
+
+INSERT OR IGNORE INTO due_check (id, device_id, check_cycle, first_day, last_day, counts_on, visit_id, skipped)
+SELECT id, device_id, check_cycle, check_date, last_day, CASE is_checked WHEN 1 THEN date(actual_check_time) ELSE last_day END,
+  CASE is_checked WHEN 1 THEN 'visit-' || device_check.device_id || strftime('-%Y%m%d%H%M%S', actual_check_time) END,
+  (SELECT json_group_array(standard_id) FROM device_check_item WHERE check_id = device_check.id AND is_checked = 1 AND is_normal IS NULL)
+FROM (SELECT *, date(check_date, CASE check_cycle WHEN '每周' THEN '+7 days' WHEN '每月' THEN '+1 month'
+  WHEN '每季度' THEN '+3 months' WHEN '每年' THEN '+1 year' ELSE '+1 day' END, '-1 day') AS last_day FROM device_check) AS device_check;
+
+INSERT INTO fault (id, device_id, standard_id, visit_id, found_by, found_time, description, img_list, is_handle, handle_by,
+  handle_by_name, handle_time, handle_result, handle_img_list)
+SELECT look.id, device_id, standard_id, visit_id, check_user_id, actual_check_time, description, img_list,
+  is_handle = 1 OR next_time IS NOT NULL, coalesce(handle_by, next_by), coalesce(user.name, ''),
+  coalesce(handle_time, next_time), handle_result, handle_img_list
+FROM (SELECT item.*, device_id, check_user_id, actual_check_time, 'visit-' || device_check.device_id || strftime('-%Y%m%d%H%M%S', actual_check_time) AS visit_id,
+    lead(check_user_id) OVER later AS next_by, lead(actual_check_time) OVER later AS next_time
+  FROM device_check_item AS item JOIN device_check ON device_check.id = check_id
+  WHERE is_checked = 1 AND is_normal IS NOT NULL
+  WINDOW later AS (PARTITION BY standard_id ORDER BY actual_check_time)) AS look LEFT JOIN user ON user.id = coalesce(handle_by, next_by) WHERE is_normal = 1;
+
+UPDATE device SET (last_visit_id, last_visit_time) = (SELECT id, check_time FROM device_visit
+  WHERE device_id = device.id ORDER BY check_time DESC LIMIT 1)
+WHERE id IN (SELECT device_id FROM device_visit);
+
 DELETE FROM device_task;
+
+INSERT INTO device_task (id, task_type, device_id, liable_id, created_by, created_time, source_id, expect_num)
+SELECT 'task-' || visit_id || '-faults', '2', device.id, liable_id, found_by, found_time, visit_id, count(*)
+FROM fault JOIN device ON device.id = device_id WHERE is_handle = 0 GROUP BY visit_id;
 
 UPDATE attendance_type SET at_work = 1 WHERE name IN ('出勤', '公出', '培训', '迟到');
 
@@ -956,3 +997,7 @@ UPDATE issue_task SET status = 0, until = NULL, worker_id = CASE WHEN worker_id 
 UPDATE application SET apply_state = 5 WHERE apply_state = 4 AND flow_class LIKE '%申请' AND created_by IN (SELECT id FROM user WHERE is_disabled = 1);
 
 DELETE FROM stock_lock WHERE source_id IN (SELECT source_id FROM application WHERE apply_state = 5);
+
+DROP TABLE `device_check`;
+
+DROP TABLE `device_check_item`;

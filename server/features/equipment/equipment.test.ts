@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { today } from '../../core/dates'
 import { testServer } from '../../testing'
 
@@ -39,7 +39,6 @@ test('a check is done bit by bit, and keeps what was found before', async () => 
 })
 
 test('a visit is one record with all its cycles', async () => {
-  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() })
   const deviceId = 'device-1-6'
   const standards = await get('C1001', 'GET /DeviceCheckStandard/search', { deviceId })
   const details = standards.map(({ id: standardId, checkCycle }) => ({
@@ -49,7 +48,6 @@ test('a visit is one record with all its cycles', async () => {
     imgList: [],
   }))
   await get('C1001', 'POST /DeviceCheckRecord/add', { deviceId, details })
-  vi.useRealTimers()
   const { deviceCode } = await get('C1001', 'GET /Device/find', { id: deviceId })
   const { content } = await get('C1001', 'GET /DeviceCheckRecord/pageQueryApp', { underTeam: 'team-1-1' })
   const [record, ...older] = content.filter(row => row.deviceCode === deviceCode)
