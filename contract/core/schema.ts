@@ -30,6 +30,9 @@ export const Several = <T extends TSchema>(item: T) => Type.Array(item)
 /** A value that a record may lack. */
 export const Maybe = <T extends TSchema>(schema: T) => Type.Unsafe<Static<T> | null>({ ...schema, nullable: true })
 
+/** The state of a star or a like that is wanted. Phones that do not send it mean the other one. */
+export const Switched = { isOn: Type.Optional(Flag) }
+
 /** Fields that a caller may leave out. */
 export const Some = <T extends TProperties>(fields: T) => Type.Partial(Type.Object(fields))
 

@@ -1,5 +1,5 @@
 import { acting, endpoint, fresh, openEndpoint } from '../core/endpoint'
-import { Code, Id, Instant, Maybe, Nothing, Plus, Some, Text, Type, type Static } from '../core/schema'
+import { Code, Id, Instant, Maybe, Nothing, Plus, Some, Switched, Text, Type, type Static } from '../core/schema'
 
 /** A file or a folder of the drive. */
 export const PanFile = Type.Object({
@@ -39,5 +39,8 @@ export const drive = {
   'GET /panFile/search': openEndpoint(Type.Object({ ...range(1000), fileName: Text }), Type.Array(FoundFile)),
   /** The same for whoever gets its link, as long as there are the file and the account of whoever asks. */
   'GET /panFile/share': openEndpoint(Type.Object({ userFileId: Id }), Type.Object({ shareBatchNum: Text })),
-  'POST /panFile/changeCollection': openEndpoint(Type.Object({ userFileId: Id, userId: Type.Optional(Id) }), Nothing),
+  'POST /panFile/changeCollection': openEndpoint(
+    Type.Object({ userFileId: Id, userId: Type.Optional(Id), ...Switched }),
+    Nothing,
+  ),
 }

@@ -10,6 +10,7 @@ import {
   PickedDay,
   Plus,
   Some,
+  Switched,
   Text,
   Type,
   Words,
@@ -54,7 +55,7 @@ const courses = {
   ),
 
   /** Puts a course into the user's collection, or takes it out again. */
-  'GET /KnowledgeCollect/collect': acting(endpoint(Type.Object({ knowledgeBaseId: Id }), Nothing)),
+  'GET /KnowledgeCollect/collect': acting(endpoint(Type.Object({ knowledgeBaseId: Id, ...Switched }), Nothing)),
   'GET /KnowledgeCollect/page': endpoint(
     Type.Object({ knowledgeBaseTypeId: Id, userId: Type.Optional(Id) }),
     Type.Array(Type.Object({ knowledgeBaseId: Id, knowledgeBaseBo: Course })),

@@ -1,7 +1,7 @@
 import type { TProperties } from '@sinclair/typebox'
 import { acting, endpoint } from '../core/endpoint'
 import { familyOf } from '../core/family'
-import { Code, Flag, Id, Nothing, paged, Plus, Some, Text, Type, Words, type TSchema } from '../core/schema'
+import { Code, Flag, Id, Nothing, paged, Plus, Some, Switched, Text, Type, Words, type TSchema } from '../core/schema'
 import {
   CaseRow,
   Comment,
@@ -31,7 +31,7 @@ const kindOf = <Name extends string, Row extends TSchema, Whole extends TSchema,
     'GET pageQuery': paged(Type.Object({ ...Some({ blurry: Text }).properties, isPublish, ...filter }), row),
     'GET findById': endpoint(Type.Object({ id: Id }), whole),
     /** Puts an item into the user's collection (true), or takes it out again. */
-    'GET collect': acting(endpoint(Type.Object({ id: Id }), Flag)),
+    'GET collect': acting(endpoint(Type.Object({ id: Id, ...Switched }), Flag)),
   })
 
 const categoryId = Type.Optional(Id)

@@ -8,6 +8,7 @@ import {
   Nothing,
   paged,
   PickedDay,
+  Switched,
   Text,
   Type,
   Until,
@@ -96,6 +97,7 @@ const InnovateRecord = Type.Object({
 })
 
 const ById = Type.Object({ id: Id })
+const Liking = Type.Object({ id: Id, ...Switched })
 
 export const teamLife = {
   /** What a unit stands for, and how many of its people are at work today. */
@@ -132,13 +134,13 @@ export const teamLife = {
 
   'GET /SplendidMoment/query': endpoint(Type.Object({ sourceId: Id }), Type.Array(SplendidMoment)),
   'POST /SplendidMoment/add': endpoint(NewMoment, Nothing),
-  'GET /SplendidMoment/giveAlike': acting(endpoint(ById, Nothing)),
+  'GET /SplendidMoment/giveAlike': acting(endpoint(Liking, Nothing)),
   /** The likes that others and the user gave to the user's moments. */
   'GET /SplendidMoment/likePageQuery': paged(Type.Object({ meId: Type.Optional(Id) }), Like),
 
   'GET /PublicityManuscript/pageQuery': paged(Type.Object({ blurry: Type.Optional(Text) }), PublicityManuscript),
   'GET /PublicityManuscript/findById': endpoint(ById, PublicityManuscript),
-  'GET /PublicityManuscript/giveAlike': acting(endpoint(ById, Nothing)),
+  'GET /PublicityManuscript/giveAlike': acting(endpoint(Liking, Nothing)),
 
   'GET /InnovateRecord/pageQuery': paged(
     Type.Object({

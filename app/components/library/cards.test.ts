@@ -62,7 +62,7 @@ test('what is taken out of the collection leaves the list, unless that was refus
   expect([buttonsOf('甲'), document.body.textContent!.includes('内容不存在')].map(Boolean)).toEqual([true, true])
   answer = { code: 0, msg: '', data: false }
   await tap('甲', '取消收藏')
-  expect(asked).toEqual(Array(2).fill('/SkillDisclose/collect?id=skill-%E7%94%B2'))
+  expect(asked).toEqual(Array(2).fill('/SkillDisclose/collect?id=skill-%E7%94%B2&isOn=false'))
   expect([buttonsOf('甲'), buttonsOf('乙')].map(Boolean)).toEqual([false, true])
   await tap('乙', '取消收藏')
   expect(root.textContent).toContain('暂无数据')

@@ -30,8 +30,10 @@ export const files = {
   searchFiles: (search: Folder & { fileName: string }) =>
     inside(() => $api.get('/panFile/search', search, withToken())),
   share: ({ userFileId }: PanFile) => inside(() => $api.get('/panFile/share', { userFileId }, withToken())),
-  changeCollection: ({ userFileId }: PanFile) =>
-    inside(() => $api.payload('/panFile/changeCollection', { userFileId, userId: getUserId() }, withToken())),
+  changeCollection: ({ userFileId }: PanFile, wanted: { isOn: boolean }) =>
+    inside(() =>
+      $api.payload('/panFile/changeCollection', { userFileId, userId: getUserId(), ...wanted }, withToken()),
+    ),
 }
 
 function addressOf(way: string, file: PanFile, isMin: boolean, token: string): string {

@@ -1,6 +1,7 @@
 import { and, asc, desc, eq, inArray, or, sql } from 'drizzle-orm'
 import type { drive, PanFile } from '../../../contract/drive/endpoints'
 import { db } from '../../core/database'
+import { setMark } from '../../core/marks'
 import { must } from '../../core/refusal'
 import { findRow } from '../../core/rows'
 import { contains } from '../../core/search'
@@ -69,14 +70,10 @@ export const driveHandlers: Handlers<typeof drive> = {
     return { shareBatchNum: sharedKey(must(findRow(panFiles, userFileId), '文件不存在'), me.id) }
   },
 
-  'POST /panFile/changeCollection'({ userFileId }, { token }) {
+  'POST /panFile/changeCollection'({ userFileId, isOn }, { token }) {
     const me = mustHold(token)
     must(findRow(panFiles, userFileId), '文件不存在')
-    const mark = { userId: me.id, userFileId }
-    const { changes } = db
-      .delete(panCollections)
-      .where(and(eq(panCollections.userId, me.id), eq(panCollections.userFileId, userFileId)))
-      .run()
-    if (!changes) db.insert(panCollections).values(mark).run()
+    const mine = and(eq(panCollections.userId, me.id), eq(panCollections.userFileId, userFileId))
+    setMark(panCollections, mine, { userId: me.id, userFileId }, isOn)
   },
 }

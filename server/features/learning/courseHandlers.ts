@@ -1,6 +1,7 @@
 import { and, asc, desc, eq, exists, inArray, ne } from 'drizzle-orm'
 import type { learning } from '../../../contract/learning/endpoints'
 import { db } from '../../core/database'
+import { setMark } from '../../core/marks'
 import { now } from '../../core/dates'
 import { mapPage, pageOf } from '../../core/paging'
 import { findRow } from '../../core/rows'
@@ -73,13 +74,10 @@ export const courseHandlers: Handlers<Only<typeof learning, `GET /${'' | 'Sub'}K
       })
   },
 
-  'GET /KnowledgeCollect/collect'({ knowledgeBaseId }, me) {
+  'GET /KnowledgeCollect/collect'({ knowledgeBaseId, isOn }, me) {
     const entry = { userId: me.id, knowledgeBaseId: findCourse(knowledgeBaseId).id }
     const mine = and(eq(courseCollects.userId, me.id), eq(courseCollects.knowledgeBaseId, entry.knowledgeBaseId))
-    if (db.delete(courseCollects).where(mine).run().changes) return
-    db.insert(courseCollects)
-      .values({ ...entry, createdTime: now() })
-      .run()
+    setMark(courseCollects, mine, { ...entry, createdTime: now() }, isOn)
   },
 
   /** `isCollect` stays 0 here: only then do phones offer to take a course out again. */

@@ -4,6 +4,7 @@ import type { Paging } from '../../../contract/core/schema'
 import type { library } from '../../../contract/library/endpoints'
 import { libraryKinds, type LibraryKind } from '../../../contract/library/kinds'
 import { db } from '../../core/database'
+import { setMark } from '../../core/marks'
 import { now } from '../../core/dates'
 import { mapPage, pageOf } from '../../core/paging'
 import { contains, equals } from '../../core/search'
@@ -30,11 +31,9 @@ interface Wanted extends Paging {
 }
 
 /** Answers true when the item is in the collection now. */
-function collect(itemId: string, { id: userId }: Me): boolean {
+function collect(itemId: string, { id: userId }: Me, isOn?: boolean): boolean {
   const mine = and(eq(libraryCollects.itemId, itemId), eq(libraryCollects.userId, userId))
-  if (db.delete(libraryCollects).where(mine).run().changes) return false
-  db.insert(libraryCollects).values({ itemId, userId, createdTime: now() }).run()
-  return true
+  return setMark(libraryCollects, mine, { itemId, userId, createdTime: now() }, isOn)
 }
 
 const kindOf = <Kind extends LibraryKind>(kind: Kind) =>
@@ -53,7 +52,7 @@ const kindOf = <Kind extends LibraryKind>(kind: Kind) =>
       openItem(me)
       return described([findItem(id, kind)], me)[0]!
     },
-    'GET collect': ({ id }: { id: string }, me: Me) => collect(findItem(id, kind).id, me),
+    'GET collect': ({ id, isOn }: { id: string; isOn?: boolean }, me: Me) => collect(findItem(id, kind).id, me, isOn),
   })
 
 type Names = `GET /${'SkillDisclose' | 'AccidentCases' | 'DocLearning' | 'Expertise' | 'DocCategory'}/${string}`

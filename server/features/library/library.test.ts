@@ -175,3 +175,18 @@ test.each(Object.values(libraryKinds))('$label: collecting twice takes an item o
   expect(await get('A1001', `GET /${family}/collect`, { id })).toBe(before.collect)
   expect(await now()).toEqual(before)
 })
+
+test('who says what he wants gets it, however often he asks', async () => {
+  const { id: itemId } = (await get('A1001', 'GET /Expertise/pageQuery')).content[0]!
+  const { id: sourceId } = (await get('A1001', 'GET /ActivityPhotos/pageQuery')).content[0]!
+  const { id: momentId, liked } = (await get('A1001', 'GET /SplendidMoment/query', { sourceId }))[0]!
+  const states = async () => [
+    (await get('A1001', 'GET /Expertise/pageQuery')).content[0]!.collect,
+    (await get('A1001', 'GET /SplendidMoment/query', { sourceId }))[0]!.liked,
+  ]
+  for (const isOn of [true, true, false, false, liked]) {
+    await get('A1001', 'GET /Expertise/collect', { id: itemId, isOn })
+    await get('A1001', 'GET /SplendidMoment/giveAlike', { id: momentId, isOn })
+    expect(await states()).toEqual([isOn, isOn])
+  }
+})

@@ -1,13 +1,14 @@
 import { eq } from 'drizzle-orm'
 import { fromHundredths, hundredths, minus, sum } from '../../../contract/core/amounts'
+import { MessageType } from '../../../contract/messages/types'
 import { db } from '../../core/database'
 import { daysAgo, idAt, pick, timeAgo } from '../../core/demo'
 import { newId } from '../../core/ids'
 import { givenOut } from './dailyWork'
-import { announce } from './news'
 import type { SubTask } from './records'
 import { dailyTaskGoods, dailyTasks } from './tables'
 import type { User } from '../directory/service'
+import { sendMessage } from '../messages/service'
 import { findStock, lockStock } from '../stock/service'
 import { stockGoods } from '../stock/tables'
 import { confirmed, open, reported, type Day } from './demoScenes'
@@ -16,6 +17,7 @@ const notes = ['', '顶板完好，正常作业', '中途停机40分钟更换截
 
 interface Work {
   subTask: SubTask
+  director: User
   leader: User
 }
 
@@ -37,11 +39,11 @@ export function workedDays(days: Day[], begun: number, isAway: (age: number) => 
 
 /** Adds the daily tasks of a sub-task, and returns the quantity that was confirmed. */
 export function addDailyTasks(
-  { subTask: { id: subTaskId, orgId, type, ...subTask }, leader }: Work,
+  { subTask: { id: subTaskId, orgId, type, ...subTask }, director, leader }: Work,
   days: Day[],
 ): number {
   if (!days.length) return 0
-  const { taskNum } = subTask
+  const { taskName, taskNum, unit } = subTask
   if (!stock.has(orgId))
     stock.set(
       orgId,
@@ -94,8 +96,7 @@ export function addDailyTasks(
     )
   if (used.length) db.insert(dailyTaskGoods).values(used).run()
 
-  for (const row of rows) {
-    const { id, status, createdTime } = row
+  for (const { id, status, createdTime } of rows) {
     if (status === reported) {
       lockStock(
         id,
@@ -105,7 +106,10 @@ export function addDailyTasks(
         orgId,
       )
     }
-    if (status === open) announce(row, leader, createdTime)
+    if (status === open) {
+      const context = `${leader.name}向您下发了今日任务“${taskName}”，数量${taskNum}${unit}。`
+      sendMessage({ type: MessageType.task, title: '任务下发', context, receiveIds: [director.id] }, createdTime)
+    }
   }
   return sum(rows.map(row => row.verifyCompletedNum))
 }

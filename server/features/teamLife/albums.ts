@@ -10,7 +10,7 @@ import { findRow } from '../../core/rows'
 import { contains, equals } from '../../core/search'
 import type { Handlers, Me, Only } from '../../core/session'
 import { namesOf, usersById } from '../directory/service'
-import { likesOf, toggleLike } from './likes'
+import { like, likesOf } from './likes'
 import { albums, likes, moments } from './tables'
 
 const albumOf = (id: string) => must(findRow(albums, id), '活动不存在或已删除')
@@ -138,7 +138,8 @@ export const albumHandlers: Handlers<
       .run()
   },
 
-  'GET /SplendidMoment/giveAlike': ({ id }, me) => toggleLike(must(findRow(moments, id), '内容不存在或已删除').id, me),
+  'GET /SplendidMoment/giveAlike': ({ id, isOn }, me) =>
+    like(must(findRow(moments, id), '内容不存在或已删除').id, me, isOn),
 
   'GET /SplendidMoment/likePageQuery': (paging, me) => receivedLikes(me, paging),
 }

@@ -10,7 +10,7 @@ import type { Handlers, Me } from '../../core/session'
 import { countOnDuty } from '../attendance/service'
 import { findOrg, namesOf, teamsOf, usersOf } from '../directory/service'
 import { albumHandlers } from './albums'
-import { likesOf, toggleLike } from './likes'
+import { like, likesOf } from './likes'
 import { honours, innovations, manuscripts, teamCultures } from './tables'
 
 const manuscriptOf = (id: string) => must(findRow(manuscripts, id), '稿件不存在或已撤下')
@@ -56,7 +56,7 @@ export const teamLifeHandlers: Handlers<typeof teamLife> = {
       rows => published(rows, me),
     ),
   'GET /PublicityManuscript/findById': ({ id }, me) => published([manuscriptOf(id)], me)[0]!,
-  'GET /PublicityManuscript/giveAlike': ({ id }, me) => toggleLike(manuscriptOf(id).id, me),
+  'GET /PublicityManuscript/giveAlike': ({ id, isOn }, me) => like(manuscriptOf(id).id, me, isOn),
 
   // Everybody sees his own, whatever id came along.
   'GET /InnovateRecord/pageQuery': ({ reportStartTime, reportEndTime, page, size }, me) =>

@@ -1,14 +1,14 @@
 import { and, eq, inArray, sql } from 'drizzle-orm'
 import { db } from '../../core/database'
+import { setMark } from '../../core/marks'
 import { now } from '../../core/dates'
 import type { Me } from '../../core/session'
 import { likes } from './tables'
 
 /** Gives a like, or takes it back. */
-export function toggleLike(sourceId: string, me: Me): void {
+export function like(sourceId: string, me: Me, isOn?: boolean): void {
   const mine = and(eq(likes.sourceId, sourceId), eq(likes.userId, me.id))
-  if (!db.delete(likes).where(mine).run().changes)
-    db.insert(likes).values({ sourceId, userId: me.id, createdTime: now() }).run()
+  setMark(likes, mine, { sourceId, userId: me.id, createdTime: now() }, isOn)
 }
 
 /** How many people like each of these records, and whether the user is one of them. */
