@@ -3,6 +3,7 @@ import { createApp } from 'vue'
 import App from './App.vue'
 import { isAsking } from './core/api'
 import { tellLogout } from './core/logout'
+import { deliver } from './core/outbox'
 import { isLogin, roleHome } from './core/session'
 import { showUnread } from './core/unread'
 import { pages } from './pages'
@@ -15,6 +16,7 @@ import { startNavigator } from './platform/navigator'
 import { lockPortrait } from './platform/orientation'
 import { onNotificationTap } from './platform/push'
 import { catchSecondTaps } from './platform/secondTaps'
+import { onSignal } from './platform/signal'
 import './styles/tokens.css'
 import './styles/base.css'
 
@@ -36,7 +38,12 @@ function startApp(): void {
   void leaveByBackKey()
   void tellLogout()
   void showUnread()
-  document.addEventListener('visibilitychange', showUnread)
+  void deliver()
+  onSignal(deliver)
+  document.addEventListener('visibilitychange', () => {
+    void showUnread()
+    if (!document.hidden) void deliver()
+  })
 }
 
 const viewed = new URLSearchParams(location.search).get('_xdoc')

@@ -124,10 +124,11 @@ export const sending = ref(0)
  * twice. `about` tells requests to one address apart.
  */
 async function change<T>(path: string, init: RequestInit, about = ''): Promise<Envelope<T>> {
-  const { name, lose } = nameFor(`${init.method} ${path} ${about}`)
+  const headers = init.headers as Record<string, string>
+  const { name, lose } = nameFor(`${init.method} ${path} ${about}`, headers['Request-Name'])
   sending.value++
   try {
-    const envelope = await send<T>(path, { ...init, headers: { 'Request-Name': name, ...init.headers } })
+    const envelope = await send<T>(path, { ...init, headers: { ...headers, 'Request-Name': name } })
     // The first try was stored, and what has been corrected since was not.
     if (envelope.code === 0 && envelope.msg) void tell(envelope.msg)
     return envelope

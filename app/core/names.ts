@@ -8,7 +8,7 @@ interface Try {
 /** Those under way. Pages are held still while they send, so the last one is what the user has just tapped. */
 const tries: Try[] = []
 
-const fresh = () => crypto.getRandomValues(new Uint32Array(4)).join('-')
+export const freshName = () => crypto.getRandomValues(new Uint32Array(4)).join('-')
 
 /**
  * The names under which a button or a form sends. They stay until all that was sent in one go has been answered,
@@ -36,14 +36,14 @@ export function useNames() {
 const subjectOf = (about: unknown) =>
   JSON.stringify(about, (_, value: unknown) => (value as { id?: string } | null)?.id || value) ?? ''
 
-/** The name for a request, and what to do when its answer got lost. */
-export function nameFor(request: string): { name: string; lose: () => void } {
+/** The name for a request, and what to do when its answer got lost. What waits in the outbox has its own. */
+export function nameFor(request: string, given?: string): { name: string; lose: () => void } {
   const current = tries.at(-1)
-  if (!current) return { name: fresh(), lose() {} }
+  if (given || !current) return { name: given ?? freshName(), lose() {} }
   // Several alike in one go are several.
   const place = `${request} ${current.asked.filter(other => other === request).length}`
   current.asked.push(request)
-  const name = current.names.get(place) ?? fresh()
+  const name = current.names.get(place) ?? freshName()
   current.names.set(place, name)
   return { name, lose: () => (current.isLost = true) }
 }

@@ -26,8 +26,8 @@ interface Stored {
   /** Known to this phone alone: with it what a code has proved holds for nobody else. */
   proof: string
   pushAddress: string
-  /** By user and paper. */
-  examDrafts: Record<string, { end: number; answers: Record<string, { key?: string; value?: string }[]> }>
+  /** What waits to be sent, by the id of the person it belongs to. */
+  outbox: { userId: string; name: string; path: string; body: unknown; from: number }[]
 }
 
 const structured: (keyof Stored)[] = [
@@ -37,7 +37,7 @@ const structured: (keyof Stored)[] = [
   'orgIdList',
   'authType',
   'searchHistoryList',
-  'examDrafts',
+  'outbox',
 ]
 
 /** What stays when somebody else logs in: the phone's own, and what is kept by the id of the person it belongs to. */
@@ -49,7 +49,7 @@ const lasting: string[] = [
   'pushAddress',
   'proof',
   'endedToken',
-  'examDrafts',
+  'outbox',
 ] satisfies (keyof Stored)[]
 
 export const storage = {

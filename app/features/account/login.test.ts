@@ -14,16 +14,16 @@ const logIn = (who: string) => {
   return enter({ code: 0, msg: '', data: { access_token: `token of ${who}` } })
 }
 
-test('whoever logs in finds nothing of the person before, who finds his answers to an exam when he comes back', async () => {
+test('whoever logs in finds nothing of the person before, who finds what he has not sent yet when he comes back', async () => {
   storage.set('pushAddress', 'phone')
   await logIn('li')
   storage.set('signatureUrl', '/files/li.png')
   storage.set('searchHistoryList', ['瓦斯'])
-  const examDrafts = { 'li paper': { end: 1, answers: {} } }
-  storage.set('examDrafts', examDrafts)
+  const outbox = [{ userId: 'li', name: 'a', path: '/Exam', body: {}, from: 0 }]
+  storage.set('outbox', outbox)
 
   expect(await logIn('wang')).toBe(true)
   expect([storage.get('signatureUrl'), storage.get('searchHistoryList')]).toEqual(['', ''])
   expect([storage.get('pushAddress'), storage.get('token')]).toEqual(['phone', 'token of wang'])
-  expect(storage.get('examDrafts')).toEqual(examDrafts)
+  expect(storage.get('outbox')).toEqual(outbox)
 })

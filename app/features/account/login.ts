@@ -2,6 +2,7 @@ import { md5 } from '@noble/hashes/legacy.js'
 import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js'
 import type { Envelope } from '../../../contract/core/endpoint'
 import { $api, type Answer } from '../../core/api'
+import { deliver } from '../../core/outbox'
 import { roleHome } from '../../core/session'
 import { error, success } from '../../platform/feedback'
 import { relaunch } from '../../platform/navigator'
@@ -51,7 +52,10 @@ async function whoIsIt(tries = 3): Promise<Envelope<Answer<'GET', '/getLoginUser
 }
 
 /** None of the pages that led here is left beneath the home page. */
-export const openHome = () => relaunch(roleHome())
+export function openHome(): void {
+  relaunch(roleHome())
+  void deliver()
+}
 
 export async function rememberUser(): Promise<void> {
   try {

@@ -1,102 +1,114 @@
-import { computed, reactive, ref, watch } from 'vue'
-import type { ExamResult } from '../../../contract/exams/papers'
+import { computed, onScopeDispose, reactive, ref, watch } from 'vue'
+import type { AnswerSheet, ExamResult } from '../../../contract/exams/papers'
 import { $api } from '../../core/api'
 import { once } from '../../core/guards'
+import { drop, findLate, isDecided, keep, late, sendLate, type Late } from '../../core/outbox'
 import { mapped, useAnswer } from '../../core/useAnswer'
 import { error, success } from '../../platform/feedback'
 import { open } from '../../platform/navigator'
 import { closePopup } from '../../platform/popups'
-import { usePage, useStill, useTimers } from '../../platform/page'
-import { draftOf } from './drafts'
-import { isAnswered, toAsk, type AskedQuestion } from './questions'
+import { usePage, useStill } from '../../platform/page'
+import { toAsk, type AskedQuestion } from './questions'
 import { useClock } from './useClock'
 
-/** How long to wait before a sheet is sent again that is due and has found no signal. */
-const PATIENCE = 10_000
+const HAND_IN = '/ExaminationUserPaperQuestions/add'
 
-/** One paper being answered against the clock. */
+/**
+ * One paper being answered against the clock. From the first answer on its sheet lies in the outbox, which hands it in
+ * when the time runs out, wherever the user is by then.
+ */
 export function useExam() {
   const { query, inTree, isOnTop } = usePage()
   const { paperId = '', createType = '' } = query
-  const draft = draftOf(paperId)
   const still = useStill()
-  const { after } = useTimers()
 
   const duration = ref(Number(query.duration) || 0)
-  const repeatAnswer = ref(0)
   const questions = ref<AskedQuestion[]>([])
   const isRunning = ref(false)
-  /** Whoever has tried to hand in can go: the answers stay on the phone. */
+  /** Whoever has tried to hand in can go. */
   const hasTried = ref(false)
-  let end = 0
+  /** What becomes of a sheet whose time is over. */
+  const fate = ref('')
+  let sheet: Late<typeof HAND_IN> | undefined = findLate(HAND_IN, body => body.paperId === paperId)
 
   const clock = useClock(() => {
     closePopup()
-    void submit()
+    void handInLate()
   })
 
-  function begin(until: number): void {
-    end = until
+  function begin(repeatAnswer: number): void {
+    const body = { paperId, examList: [], answerTime: duration.value * 60, finishStatus: 0, repeatAnswer }
+    sheet ??= { ...late(HAND_IN, body), from: Date.now() + duration.value * 60_000 }
     isRunning.value = true
     hasTried.value = false
-    clock.start(end)
+    fate.value = ''
+    clock.start(sheet.from)
   }
 
-  const paper = useAnswer(() =>
-    mapped($api.get('/ExaminationPaperQuestions/getList', { paperId, createType }), sent => {
-      const kept = draft.read()
+  const paper = useAnswer(() => {
+    if (sheet && sheet.from <= Date.now()) return void handInLate()
+    return mapped($api.get('/ExaminationPaperQuestions/getList', { paperId, createType }), sent => {
+      const given = new Map(sheet?.body.examList.map(({ id, myanswer }) => [id, myanswer]))
       questions.value = sent.map(toAsk).map(question => ({
         ...question,
-        myanswer: kept?.answers[question.id] ?? question.myanswer,
+        myanswer: given.get(question.id) ?? question.myanswer,
       }))
-      if (sent.length) begin(kept && kept.end > Date.now() ? kept.end : Date.now() + duration.value * 60_000)
+      if (sent.length) begin(0)
       return sent
-    }),
-  )
+    })
+  })
 
+  /** Without `seconds` as it goes when the time runs out. */
+  function write(seconds?: number): void {
+    const examList: AnswerSheet['examList'] = questions.value.map(({ id, myanswer }) => ({ id, myanswer }))
+    const answerTime = seconds ?? duration.value * 60
+    sheet!.body = { ...sheet!.body, examList, answerTime, finishStatus: Number(seconds !== undefined) }
+    keep(sheet!)
+  }
   watch(
-    questions,
-    () => {
-      if (isRunning.value)
-        draft.write({ end, answers: Object.fromEntries(questions.value.map(({ id, myanswer }) => [id, myanswer])) })
-    },
-    { deep: true },
+    () => questions.value.map(({ myanswer }) => JSON.stringify(myanswer)).join(),
+    (_, before) => before && isRunning.value && write(),
   )
 
   const submit = once(async () => {
-    if (!isRunning.value) return
-    const isOver = clock.left.value === 0
-    const sheet = {
-      paperId,
-      examList: questions.value.map(question => ({ ...question, isFlag: isAnswered(question) })),
-      answerTime: duration.value * 60 - clock.left.value,
-      finishStatus: isOver ? 0 : 1,
-      repeatAnswer: repeatAnswer.value,
-    }
-    const reply = await still(() => $api.payload('/ExaminationUserPaperQuestions/add', sheet)).catch(
-      // Once the time is over the page says so itself, and goes on trying.
-      reason => void (isOver || error(reason)),
-    )
+    if (!isRunning.value || fate.value) return
+    // Tried again with the same answers it is the same sheet, although the clock has gone on.
+    if (!sheet!.body.finishStatus) write(duration.value * 60 - clock.left.value)
+    const { name, body } = sheet!
+    const reply = await still(() => $api.payload(HAND_IN, body, { header: { 'Request-Name': name } })).catch(error)
     hasTried.value = true
-    if (reply?.code === 0) return void finish(reply.data)
-    if (!reply && clock.left.value === 0) after(PATIENCE, () => void submit())
+    if (!reply || !isDecided(reply)) return
+    drop(name)
+    if (reply.code === 0) await finish(reply.data)
+    else body.finishStatus = 0
+  })
+
+  async function handInLate(): Promise<void> {
+    fate.value = '考试时间已到，答案已保留，有信号时自动交卷'
+    hasTried.value = true
+    const { code, msg, data } = await sendLate(sheet!)
+    if (code === 0) await finish(data)
+    else fate.value = msg
+  }
+  onScopeDispose(() => {
+    if (isRunning.value && hasTried.value && !fate.value) void sendLate(sheet!)
   })
 
   async function finish(result: ExamResult): Promise<void> {
+    if (!sheet) return
     clock.pause()
     isRunning.value = false
-    draft.remove()
+    sheet = undefined
     success('提交成功')
     if (!isOnTop()) return
     const again = await open<{ repeatAnswer: number; duration: number }>(inTree('learning/exam/result'), {
       resultItem: JSON.stringify(result),
     })
     if (!again) return
-    repeatAnswer.value = again.repeatAnswer
     duration.value = again.duration
-    begin(Date.now() + again.duration * 60_000)
+    begin(again.repeatAnswer)
   }
 
   const mayLeave = computed(() => !isRunning.value || hasTried.value)
-  return reactive({ paper, questions, left: clock.left, duration, mayLeave, submit })
+  return reactive({ paper, questions, left: clock.left, fate, duration, mayLeave, submit })
 }

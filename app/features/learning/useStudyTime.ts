@@ -1,5 +1,5 @@
 import { onScopeDispose } from 'vue'
-import { $api, isDone } from '../../core/api'
+import { late, recordUntilEnd } from '../../core/outbox'
 import { useTimers } from '../../platform/page'
 
 interface Studied {
@@ -16,13 +16,17 @@ export function useStudyTime(distributionId: string | undefined, shown: () => St
   let studyDuration = 0
   useTimers().every(1000, () => studyDuration++)
 
-  onScopeDispose(() => {
-    const { knowledgeBaseId = '', subKnowledgeBaseId = '' } = shown()
-    const visit = { studyDuration, distributionId, knowledgeBaseId, subKnowledgeBaseId }
-    void isDone(
-      subKnowledgeBaseId
-        ? $api.payload('/ReUserLearning/subLearning', visit)
-        : $api.payload('/ReUserLearning/add', visit),
-    )
-  })
+  onScopeDispose(
+    recordUntilEnd(() => {
+      const { knowledgeBaseId = '', subKnowledgeBaseId = '' } = shown()
+      const visit = {
+        studyDuration,
+        distributionId,
+        knowledgeBaseId,
+        subKnowledgeBaseId,
+        studiedTime: new Date().toISOString(),
+      }
+      return subKnowledgeBaseId ? late('/ReUserLearning/subLearning', visit) : late('/ReUserLearning/add', visit)
+    }),
+  )
 }

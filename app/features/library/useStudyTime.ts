@@ -1,5 +1,5 @@
 import { onScopeDispose } from 'vue'
-import { $api } from '../../core/api'
+import { late, recordUntilEnd } from '../../core/outbox'
 import { useTimers } from '../../platform/page'
 
 interface Visit {
@@ -18,18 +18,23 @@ export const visitSaved = () => Promise.race([saving, new Promise(resolve => set
 export function useStudyTime(visit: () => Visit) {
   const { every } = useTimers()
   let studyDuration = 0
-  let stop: (() => void) | undefined
+  let end: (() => void) | undefined
 
   function save(): void {
-    if (!stop) return
-    stop()
-    stop = undefined
-    saving = $api.payload('/ReUserLearning/add', { studyDuration, ...visit() }).catch(() => undefined)
+    end?.()
+    end = undefined
   }
   function start(): void {
     save()
     studyDuration = 0
-    stop = every(1000, () => studyDuration++)
+    const stop = every(1000, () => studyDuration++)
+    const send = recordUntilEnd(() =>
+      late('/ReUserLearning/add', { studyDuration, ...visit(), studiedTime: new Date().toISOString() }),
+    )
+    end = () => {
+      stop()
+      saving = send()
+    }
   }
   onScopeDispose(save)
   return { start, save }

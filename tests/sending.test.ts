@@ -1,0 +1,82 @@
+import type { Page, Route } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { address, logIn, top, visit } from './browser'
+
+/** The server gets it, and the phone never hears of it. */
+const loseAnswer = async (route: Route) => {
+  await route.fetch()
+  await route.abort()
+}
+/** Closes the app and starts it anew. */
+const restart = async (page: Page, path: string) => {
+  await page.goto('about:blank')
+  await page.goto(`${address}/#${path}`)
+}
+const HOME = '/pagesA/vpage/index/index'
+
+test('study time that found no signal goes when the app starts again, once', async () => {
+  const { page, settled } = await logIn('A1001')
+  const sent: [name: string | undefined, body: string | null][] = []
+  page.on('request', request => {
+    if (request.url().endsWith('/ReUserLearning/subLearning'))
+      sent.push([request.headers()['request-name'], request.postData()])
+  })
+  await page.route('**/ReUserLearning/subLearning', loseAnswer, { times: 1 })
+  await visit(page, '/pagesD/qualityImprovement/foreman/videoDetail?id=course-district-1-6')
+  await top(page).getByText('课程简介').waitFor()
+  await page.goBack()
+  await expect.poll(() => sent.length).toBe(1)
+  await settled()
+  for (let start = 0; start < 2; start++) {
+    await restart(page, HOME)
+    await top(page).getByText('首页').first().waitFor()
+    await settled()
+  }
+  expect(sent).toEqual([sent[0], sent[0]])
+})
+
+test('a paper whose time runs out while the app is closed is handed in, and not answered anew', async () => {
+  const { page } = await logIn('A1002')
+  await page.clock.install()
+  const papers = '/pagesD/qualityImprovement/foreman/exam/index'
+  const open = () => top(page).getByRole('button', { name: '开始答题' }).first().click()
+  await restart(page, papers)
+  await open()
+  await top(page).getByText('剩余时间').waitFor()
+  await top(page).getByRole('button', { name: /^C/ }).click()
+  await page.route('**/ExaminationUserPaperQuestions/add', route => route.abort())
+  await page.goto('about:blank')
+  await page.clock.fastForward('31:00')
+  await page.goto(`${address}/#${papers}`)
+  await open()
+  await top(page).getByText('考试时间已到，答案已保留，有信号时自动交卷').waitFor()
+  expect(await top(page).getByText('剩余时间').count()).toBe(0)
+
+  const refusal = '您已提交过本试卷，成绩以第一次提交为准'
+  await page.unroute('**/ExaminationUserPaperQuestions/add')
+  await page.route(
+    '**/ExaminationUserPaperQuestions/add',
+    route => route.fulfill({ json: { code: 400, msg: refusal, data: null } }),
+    { times: 1 },
+  )
+  await page.clock.fastForward('00:20')
+  await top(page).getByText(refusal).waitFor()
+})
+
+test('a star that is tapped again after a lost answer is set, and the page beneath knows of all that follows', async () => {
+  const { page, settled } = await logIn('A1001')
+  await page.route('**/KnowledgeCollect/collect*', loseAnswer, { times: 1 })
+  await visit(page, '/pagesD/qualityImprovement/foreman/search?blurry=压缩氧自救器佩戴实操')
+  await top(page).getByRole('button', { name: '收藏', exact: true }).click()
+  await page.getByText('网络连接失败，请稍后重试').waitFor()
+  await top(page).getByRole('button', { name: '收藏', exact: true }).click()
+  await page.getByText('收藏成功').waitFor()
+
+  await top(page).getByRole('button', { name: '压缩氧自救器佩戴实操' }).click()
+  await top(page).getByText('课程简介').waitFor()
+  await top(page).getByRole('button', { name: '取消收藏', exact: true }).first().click()
+  await page.getByText('取消收藏成功').waitFor()
+  await page.goBack()
+  await top(page).getByRole('button', { name: '收藏', exact: true }).waitFor()
+  await settled()
+})
