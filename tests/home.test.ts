@@ -54,9 +54,10 @@ test('messages are read by type, or all at once', async () => {
 })
 
 test('whoever has followed links on a website comes back in one step, and goes on as before', async () => {
-  const site = createServer((_, reply) =>
-    reply.setHeader('content-type', 'text/html').end('<a href="/more">more</a>'),
-  ).listen(0, '127.0.0.1')
+  const site = createServer(({ url }, reply) => {
+    const next = Number(url!.slice(1)) + 1
+    reply.setHeader('content-type', 'text/html').end(`<a href="/${next}">to page ${next}</a>`)
+  }).listen(0, '127.0.0.1')
   await once(site, 'listening')
   const { page } = await logIn('C1001')
   const link = `http://127.0.0.1:${(site.address() as AddressInfo).port}/`
@@ -64,11 +65,10 @@ test('whoever has followed links on a website comes back in one step, and goes o
     hash => void (location.hash = hash),
     `/pagesC/vpagesA/weboutlink/index?linkSrc=${encodeURIComponent(link)}`,
   )
-  for (let followed = 0; followed < 2; followed++) {
-    const arrived = page.waitForEvent('framenavigated')
-    await page.frameLocator('iframe').getByText('more').click()
-    await arrived
-  }
+  // What lies in a frame seems to stand still while the page around it slides in.
+  await top(page).locator('iframe').click({ trial: true })
+  for (const link of ['to page 1', 'to page 2']) await page.frameLocator('iframe').getByText(link).click()
+  await page.frameLocator('iframe').getByText('to page 3').waitFor()
   await top(page).getByLabel('返回').click()
   await top(page).getByText('任务分派').first().click()
   await expect.poll(() => page.url()).toContain('/vpagesA/task/index')
