@@ -9,9 +9,8 @@ import components from 'unplugin-vue-components/vite'
 import { defineConfig, type Plugin, type Rolldown } from 'vite'
 import shell from './capacitor.config.json' with { type: 'json' }
 import app from './package.json' with { type: 'json' }
+import { catalogue } from './scripts/catalogue.ts'
 import { dropLineBreaks } from './scripts/lineBreaks.ts'
-
-const API = process.env.PORT ?? '8080'
 
 /** The app brings the files of its pages itself, and all of them ahead but the large viewers of documents. */
 const ownLoader: Plugin = {
@@ -68,6 +67,13 @@ const iconFontApart: Plugin = {
   },
 }
 
+/** What the gallery tells of the shared components. */
+const described: Plugin = {
+  name: 'described',
+  resolveId: id => (id === 'virtual:catalogue' ? `\0${id}` : undefined),
+  load: id => (id === '\0virtual:catalogue' ? `export default ${JSON.stringify(catalogue())}` : undefined),
+}
+
 /**
  * A request takes long underground, whatever its size: what is needed until somebody has logged in comes in one
  * file, then what the home needs, what several pages share, and the pages of each feature together.
@@ -100,6 +106,7 @@ export default defineConfig({
       resolvers: [VantResolver()],
       dts: join(import.meta.dirname, 'app/components.d.ts'),
     }),
+    described,
     iconFontApart,
     ownLoader,
     compressed,
@@ -111,12 +118,5 @@ export default defineConfig({
     chunkSizeWarningLimit: 700,
     modulePreload: { polyfill: false },
     rolldownOptions: { checks: { pluginTimings: false }, output: { codeSplitting } },
-  },
-  server: {
-    port: 5173,
-    // Whatever is no file of the app is the server's.
-    proxy: {
-      '^/(?!$|@|index\\.html|main\\.ts|App\\.vue|pages\\.ts|platform/|core/|components/|gallery/|features/|styles/|static/|node_modules/|\\?)': `http://127.0.0.1:${API}`,
-    },
   },
 })

@@ -23,7 +23,12 @@ import './styles/base.css'
 // Wheels and swipes of the kit hear touch only.
 if (!('ontouchstart' in window)) void import('@vant/touch-emulator')
 
-const gallery = { path: '/pages/gallery', title: '组件', screen: () => import('./gallery/Gallery.vue') }
+const gallery = {
+  path: '/pages/gallery',
+  title: '组件',
+  isPublic: true as const,
+  screen: () => import('./gallery/Gallery.vue'),
+}
 
 function startApp(): void {
   keepIcons()

@@ -1,1 +1,5 @@
 declare module '@vant/touch-emulator'
+declare module 'virtual:catalogue' {
+  const components: import('../scripts/catalogue').Described[]
+  export default components
+}

@@ -59,12 +59,16 @@ export async function pick(page: Page, label: string): Promise<void> {
 }
 
 /** Logs in as a person of the demo enterprise; the introduction has been seen. `prepare` runs in the browser before the app. */
-export async function logIn(jobNumber: string, prepare?: () => void): Promise<Awaited<ReturnType<typeof phone>>> {
+export async function logIn(
+  jobNumber: string,
+  prepare?: () => void,
+  from = address,
+): Promise<Awaited<ReturnType<typeof phone>>> {
   const opened = await phone()
   const { page } = opened
   if (prepare) await page.addInitScript(prepare)
   await page.addInitScript(() => localStorage.setItem('launchFlag', 'true'))
-  await page.goto(`${address}/#/pages/info/loginform`)
+  await page.goto(`${from}/#/pages/info/loginform`)
   await page.getByPlaceholder('请输入账号').fill(jobNumber)
   await page.getByPlaceholder('密码', { exact: true }).fill('Demo1234')
   await page.getByRole('button', { name: '立即登录' }).click()

@@ -3,7 +3,7 @@ import { SESSION_ENDED, type Endpoint, type Envelope, type In, type Out } from '
 import type { FileRecord } from '../../contract/core/schema'
 import type { Endpoints } from '../../contract/endpoints'
 import { error, masked, mention, tell } from '../platform/feedback'
-import { ENTRY_PAGE, stack } from '../platform/navigator'
+import { stack } from '../platform/navigator'
 import { signalLost } from '../platform/signal'
 import { storage } from '../platform/storage'
 import { nameFor } from './names'
@@ -152,8 +152,7 @@ function endOf(token: string): void {
   if (token !== storage.get('token')) return
   storage.remove('token')
   storage.set('LOGIN_USER', false)
-  // The entry page leads there itself, after an update has been offered.
-  if (stack.at(-1)?.page.path !== ENTRY_PAGE) toLogin()
+  if (!stack.at(-1)?.page.isPublic) toLogin()
 }
 
 const json = (method: Method, headers: object, data: unknown, options?: Options): RequestInit => ({

@@ -7,6 +7,8 @@ export interface PageRecord {
   title: string
   /** The page draws its own top; the frame draws no bar. */
   ownBar?: true
+  /** Nobody has to be logged in. */
+  isPublic?: true
   backArrow?: false
   button?: { text: string; color?: string }
   barColor?: string
