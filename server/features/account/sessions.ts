@@ -1,6 +1,6 @@
 import { createHash, randomBytes } from 'node:crypto'
 import { and, eq, ne, sql } from 'drizzle-orm'
-import { db } from '../../core/database'
+import { afterCommit, db } from '../../core/database'
 import type { Me } from '../../core/session'
 import { users } from '../directory/tables'
 import { sessions } from './tables'
@@ -57,8 +57,9 @@ export const identify = (token: string): Me | undefined => identifySession(sessi
 export function identifySession(id: string): Me | undefined {
   const row = (prepared ??= found.prepare()).get({ id })
   if (!row || Date.now() - row.usedTime > LIFETIME) return undefined
+  // Where nothing can be written any more, people can still read.
   if (Date.now() - row.usedTime > DAY)
-    db.update(sessions).set({ usedTime: Date.now() }).where(eq(sessions.id, id)).run()
+    afterCommit(() => void db.update(sessions).set({ usedTime: Date.now() }).where(eq(sessions.id, id)).run())
   const { usedTime: _, ...user } = row
   return user
 }
