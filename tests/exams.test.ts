@@ -42,7 +42,12 @@ test('an exam is answered while the signal is gone, and nothing of it is lost', 
   await page.getByRole('button', { name: '第6题，已答' }).click()
   await page.locator('.van-overlay').waitFor({ state: 'hidden' })
   await page.goBack()
-  await page.getByText('你的试卷还未提交，请先提交试卷在离开').waitFor()
+  const question = page.getByText('你的试卷还未提交，请先提交试卷在离开')
+  await question.waitFor()
+  await page.getByRole('button', { name: '取消' }).click()
+  await question.waitFor({ state: 'hidden' })
+  await page.goBack()
+  await question.waitFor()
   await page.getByRole('button', { name: '提交试卷' }).click()
   await page.locator('.van-dialog').waitFor({ state: 'hidden' })
 

@@ -21,6 +21,9 @@ test('whoever sends again because the answer got lost has asked once', async () 
       await top(page).getByPlaceholder('请输入').click({ force: true })
       await page.keyboard.type('，急')
       await page.getByText('请勿重复点击').waitFor()
+      // Whoever goes back would lose it when nothing comes of it.
+      await page.goBack()
+      await page.getByText('正在提交，请稍候').waitFor()
       await route.fetch()
       await route.abort()
     },
@@ -33,6 +36,7 @@ test('whoever sends again because the answer got lost has asked once', async () 
   await top(page).getByPlaceholder('请输入').fill('家中有急事')
   await top(page).getByRole('button', { name: '确定' }).click()
   await page.getByText('添加成功').waitFor()
+  await page.getByText('之前提交的内容已保存，本次修改未生效').waitFor()
   expect(await own()).toBe(before + 1)
 })
 

@@ -3,7 +3,7 @@ import { SESSION_ENDED, type Endpoint, type Envelope, type In, type Out } from '
 import type { FileRecord } from '../../contract/core/schema'
 import type { Endpoints } from '../../contract/endpoints'
 import { error, masked, mention, tell } from '../platform/feedback'
-import { stack } from '../platform/navigator'
+import { stack, staying } from '../platform/navigator'
 import { signalLost } from '../platform/signal'
 import { storage } from '../platform/storage'
 import { nameFor } from './names'
@@ -125,10 +125,11 @@ export const sending = ref(0)
  */
 async function change<T>(path: string, init: RequestInit, about = ''): Promise<Envelope<T>> {
   const headers = init.headers as Record<string, string>
-  const { name, lose } = nameFor(`${init.method} ${path} ${about}`, headers['Request-Name'])
+  const { name, lose, isMeant } = nameFor(`${init.method} ${path} ${about}`, headers['Request-Name'])
   sending.value++
   try {
-    const envelope = await send<T>(path, { ...init, headers: { ...headers, 'Request-Name': name } })
+    const request = () => send<T>(path, { ...init, headers: { ...headers, 'Request-Name': name } })
+    const envelope = await (isMeant ? staying(request) : request())
     // The first try was stored, and what has been corrected since was not.
     if (envelope.code === 0 && envelope.msg) void tell(envelope.msg)
     return envelope

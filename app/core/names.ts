@@ -36,14 +36,17 @@ export function useNames() {
 const subjectOf = (about: unknown) =>
   JSON.stringify(about, (_, value: unknown) => (value as { id?: string } | null)?.id || value) ?? ''
 
-/** The name for a request, and what to do when its answer got lost. What waits in the outbox has its own. */
-export function nameFor(request: string, given?: string): { name: string; lose: () => void } {
+/**
+ * The name for a request, what to do when its answer got lost, and whether a form or a button has sent it. What waits in
+ * the outbox has its own.
+ */
+export function nameFor(request: string, given?: string): { name: string; lose: () => void; isMeant: boolean } {
   const current = tries.at(-1)
-  if (given || !current) return { name: given ?? freshName(), lose() {} }
+  if (given || !current) return { name: given ?? freshName(), lose() {}, isMeant: false }
   // Several alike in one go are several.
   const place = `${request} ${current.asked.filter(other => other === request).length}`
   current.asked.push(request)
   const name = current.names.get(place) ?? freshName()
   current.names.set(place, name)
-  return { name, lose: () => (current.isLost = true) }
+  return { name, lose: () => (current.isLost = true), isMeant: true }
 }

@@ -1,5 +1,5 @@
 import { markRaw, shallowReactive, shallowRef } from 'vue'
-import { endMask } from './feedback'
+import { endMask, toast } from './feedback'
 import type { PageRecord } from './pages'
 import { closePopup } from './popups'
 import { onSignal } from './signal'
@@ -20,6 +20,8 @@ export interface Entry {
   /** The element that scrolls. */
   body?: HTMLElement
   ready: boolean
+  /** How much of what the user has entered is on its way. */
+  sending?: number
   /** Its work ended while another page lay over it. */
   isDone?: boolean
   /** It has come on top of another page, not in its place. */
@@ -125,7 +127,23 @@ export function pressBack(): void {
   if (!isBackRefused()) back()
 }
 
-const isBackRefused = () => fire(stack.at(-1), 'backPress').includes(true)
+function isBackRefused(): boolean {
+  const top = stack.at(-1)
+  if (top?.sending) toast('正在提交，请稍候')
+  return !!top?.sending || fire(top, 'backPress').includes(true)
+}
+
+/** Nobody goes back from the page on top while `work` sends what he has entered there: it may have to be sent again. */
+export async function staying<T>(work: () => Promise<T>): Promise<T> {
+  const entry = stack.at(-1)
+  if (!entry) return work()
+  entry.sending = (entry.sending ?? 0) + 1
+  try {
+    return await work()
+  } finally {
+    entry.sending--
+  }
+}
 
 export function fire(entry: Entry | undefined, event: PageEvent): unknown[] {
   return [...(entry?.listeners.get(event) ?? [])].map(listener => listener())
