@@ -1,4 +1,4 @@
-import { and, count, desc, gt, inArray, like, sql, type Column } from 'drizzle-orm'
+import { and, count, desc, gt, inArray, like, lt, sql, type Column } from 'drizzle-orm'
 import { fromHundredths, hundredths } from '../../../contract/core/amounts'
 import type { MonthlyAssess } from '../../../contract/assessment/endpoints'
 import { db } from '../../core/database'
@@ -31,11 +31,8 @@ export function locks(ids: string[]): (membersId: string, day: string) => boolea
   return (membersId, day) => months.has(idOf(membersId, monthOfDay(day)))
 }
 
-/** The months in which these people got scores, the newest first, or one month of them. */
-export function scoredMonths(people: User[], month = ''): MonthlyAssess[] {
-  const ids = people.map(({ id }) => id)
-  const users = new Map(people.map(user => [user.id, user]))
-  const confirmed = new Map(
+const confirmedMonths = (ids: string[]) =>
+  new Map(
     db
       .select()
       .from(monthlyScores)
@@ -43,6 +40,12 @@ export function scoredMonths(people: User[], month = ''): MonthlyAssess[] {
       .all()
       .map(row => [idOf(row.membersId, row.month), row]),
   )
+
+/** The months in which these people got scores, the newest first, or one month of them. */
+export function scoredMonths(people: User[], month = ''): MonthlyAssess[] {
+  const ids = people.map(({ id }) => id)
+  const users = new Map(people.map(user => [user.id, user]))
+  const confirmed = confirmedMonths(ids)
   const ofDay = monthIn(dailyScores.assessDate)
   return db
     .select({
@@ -88,14 +91,19 @@ export function teamMonth(people: User[], month: string): MonthlyAssess[] {
   return people.map(user => scored.get(user.id) ?? unscored(user, month))
 }
 
-/** Of each month that is over, the newest first: how many people have been confirmed, and how many not yet. */
-export const progressByMonth = (people: User[]): [month: string, Progress][] =>
-  [
-    ...groupBy(
-      scoredMonths(people).filter(({ id }) => id),
-      ({ assessDate }) => assessDate,
-    ),
-  ].map(([month, rows]) => {
-    const open = rows.filter(({ actualScore }) => actualScore === null).length
-    return [month, { assessed: rows.length - open, open }]
-  })
+/** Of each month that is over and has scores: how many of these people have been confirmed, and how many not yet. */
+export function progressByMonth(ids: string[]): Map<string, Progress> {
+  const month = monthIn(dailyScores.assessDate)
+  const scored = db
+    .selectDistinct({ membersId: dailyScores.membersId, month })
+    .from(dailyScores)
+    .where(and(inArray(dailyScores.membersId, ids), lt(dailyScores.assessDate, monthOfDay(today()))))
+    .all()
+  const confirmed = confirmedMonths(ids)
+  return new Map(
+    [...groupBy(scored, ({ month }) => month)].map(([month, rows]) => {
+      const assessed = rows.filter(({ membersId }) => confirmed.has(idOf(membersId, month))).length
+      return [month, { assessed, open: rows.length - assessed }]
+    }),
+  )
+}

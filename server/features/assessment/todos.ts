@@ -11,8 +11,7 @@ const DAYS = 34
  * one for each month with scores: it waits until it has been confirmed.
  */
 export function assessmentsOf(orgId: string) {
-  const people = usersOf([orgId])
-  const ids = people.map(({ id }) => id)
+  const ids = usersOf([orgId]).map(({ id }) => id)
   const days = [...progressByDay(ids, addDays(today(), 1 - DAYS), today())].map(([assessDate, progress]) => ({
     ...progress,
     title: '每日考核',
@@ -20,7 +19,7 @@ export function assessmentsOf(orgId: string) {
     assessDate,
     createdTime: `${assessDate} 00:00:00`,
   }))
-  const months = progressByMonth(people).map(([month, progress]) => {
+  const months = [...progressByMonth(ids)].map(([month, progress]) => {
     const { first, last } = monthOf(month)
     return {
       ...progress,
