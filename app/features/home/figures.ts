@@ -1,7 +1,7 @@
 import type { Envelope } from '../../../contract/core/endpoint'
 import { Role } from '../../../contract/core/roles'
 import { getFrom, type Answer, type PathOf } from '../../core/api'
-import { fdate } from '../../core/filters'
+import { today } from '../../core/dates'
 import { getOrgId, getUserId } from '../../core/session'
 import { mapped } from '../../core/useAnswer'
 
@@ -35,7 +35,6 @@ function figure<P extends PathOf<'GET'>>(
 }
 
 const team = () => ({ orgId: getOrgId() })
-const today = () => fdate(new Date())
 
 const safety = figure(
   '现场安全',
