@@ -1,4 +1,4 @@
-import { readdirSync } from 'node:fs'
+import { cpSync, readdirSync } from 'node:fs'
 import { join } from 'node:path'
 import { expect, test } from 'vitest'
 import { ask, kill, logIn, room, run } from '../server/running'
@@ -14,7 +14,7 @@ test('a backup that is made while people write goes on as a server, and is broug
     })
 
   const copy = join(room, 'copy')
-  for (const _ of ['new', 'older']) {
+  for (const state of ['new', 'newer']) {
     await write()
     const before = written
     let isRunning = true
@@ -23,10 +23,13 @@ test('a backup that is made while people write goes on as a server, and is broug
     expect((await backup).said).toContain('已备份到')
     expect(readdirSync(join(copy, 'files'))).toEqual(readdirSync(join(room, 'data/files')))
 
-    const restored = await run('server/main.ts', { DATA_DIR: copy })
+    const DATA_DIR = join(room, state)
+    cpSync(copy, DATA_DIR, { recursive: true })
+    const restored = await run('server/main.ts', { DATA_DIR })
     const { data } = await ask<{ signature: string }>(`${restored.address}/User/findById?id=user-A1001`, token)
     expect(Number(data.signature)).toBeGreaterThanOrEqual(before)
     await kill(restored.server)
   }
   await kill(server)
+  expect((await run('scripts/backup.ts', {}, join(room, 'new'))).said).toContain('请指定另一个')
 })

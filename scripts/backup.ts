@@ -24,9 +24,6 @@ function backUp(to: string): void {
 
   // After the database, so that every file is there of which it knows.
   for (const folder of ['files', 'drive']) copyNew(join(dataFolder, folder), join(to, folder))
-
-  // Left by a server that ran on the older backup.
-  for (const end of ['-wal', '-shm']) rmSync(join(to, `teams.db${end}`), { force: true })
   renameSync(copy, join(to, 'teams.db'))
 }
 
@@ -41,12 +38,16 @@ function copyNew(from: string, to: string): void {
 
 const [folder] = process.argv.slice(2)
 const to = resolve(folder ?? '')
-if (!folder || to === dataFolder) {
-  console.error('请指定备份文件夹，例如：npm run backup -- /mnt/backup')
-  process.exit(1)
-}
-if (!existsSync(databaseFile)) {
-  console.error(`没有数据库：${databaseFile}\n请用 DATA_DIR 指定服务器的数据文件夹。`)
+const refusal = !folder
+  ? '请指定备份文件夹，例如：npm run backup -- /mnt/backup'
+  : !existsSync(databaseFile)
+    ? `没有数据库：${databaseFile}\n请用 DATA_DIR 指定服务器的数据文件夹。`
+    : // Every server makes this folder where it runs. What it has stored there is no older backup.
+      existsSync(join(to, 'arriving'))
+      ? `${to} 是服务器的数据文件夹，请指定另一个备份文件夹。`
+      : undefined
+if (refusal) {
+  console.error(refusal)
   process.exit(1)
 }
 backUp(to)
