@@ -2,7 +2,7 @@ import { once } from 'node:events'
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { expect, test } from 'vitest'
-import { logIn, top } from './browser'
+import { logIn, tap, top, visit } from './browser'
 
 test.concurrent.each([
   ['A1001', ['今日考核', '现场安全']],
@@ -53,6 +53,20 @@ test('messages are read by type, or all at once', async () => {
   await page.waitForURL(/vpage\/index/)
 })
 
+test('a website that is not to be shown within others opens in the browser', async () => {
+  const site = createServer((_, reply) =>
+    reply.setHeader('x-frame-options', 'DENY').setHeader('content-type', 'text/html').end('<p>its own page</p>'),
+  ).listen(0, '127.0.0.1')
+  await once(site, 'listening')
+  const { page } = await logIn('C1001')
+  const link = `http://127.0.0.1:${(site.address() as AddressInfo).port}/`
+  await visit(page, `/pagesC/vpagesA/weboutlink/index?linkSrc=${encodeURIComponent(link)}`)
+  const opened = page.waitForEvent('popup')
+  await tap(page, '在浏览器中打开')
+  await (await opened).getByText('its own page').waitFor()
+  site.close()
+})
+
 test('whoever has followed links on a website comes back in one step, and goes on as before', async () => {
   const site = createServer(({ url }, reply) => {
     const next = Number(url!.slice(1)) + 1
@@ -67,8 +81,10 @@ test('whoever has followed links on a website comes back in one step, and goes o
   )
   // What lies in a frame seems to stand still while the page around it slides in.
   await top(page).locator('iframe').click({ trial: true })
-  for (const link of ['to page 1', 'to page 2']) await page.frameLocator('iframe').getByText(link).click()
-  await page.frameLocator('iframe').getByText('to page 3').waitFor()
+  const shown = () => page.frames().find(frame => frame.url().startsWith(link))
+  await expect.poll(() => shown()).toBeDefined()
+  for (const next of ['to page 1', 'to page 2']) await shown()!.getByText(next).click()
+  await shown()!.getByText('to page 3').waitFor()
   await top(page).getByLabel('返回').click()
   await top(page).getByText('任务分派').first().click()
   await expect.poll(() => page.url()).toContain('/vpagesA/task/index')

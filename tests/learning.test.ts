@@ -8,7 +8,12 @@ test('a leader issues a series, a member studies and signs it, and both read the
   const { page } = leader
 
   await visit(page, SERIES)
+  await top(page)
+    .locator('video')
+    .evaluate((video: HTMLVideoElement) => video.play())
   await tap(page, '下发学习')
+  // Beneath another page nothing is to be heard.
+  await expect.poll(() => page.locator('video').evaluate((video: HTMLVideoElement) => video.paused)).toBe(true)
   await tap(page, '下发')
   await top(page).getByText('请选择截止时间！').waitFor()
   await top(page).getByText('学习截止时间', { exact: true }).click()
@@ -58,6 +63,11 @@ test('a leader issues a series, a member studies and signs it, and both read the
   await top(page).getByText('A1001').waitFor()
   await tap(page, '本节课未学名单：1人')
   await top(page).getByText('A1002').waitFor()
+  // Back to the list, not to one more copy of it.
+  await tap(page, '返回')
+  await page.waitForURL(/courseManagement$/)
+  await page.goBack()
+  await page.waitForURL(/videoDetail/)
 
   expect([...leader.faults, ...member.faults]).toEqual([])
 })

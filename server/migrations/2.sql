@@ -330,6 +330,7 @@ CREATE TABLE `exam_question` (
 	`fraction` real NOT NULL,
 	`questionoption` text DEFAULT '[]' NOT NULL,
 	`rightanswer` text DEFAULT '[]' NOT NULL,
+	`wanted` integer DEFAULT 0 NOT NULL,
 	`answeranalysis` text DEFAULT '' NOT NULL
 );
 

@@ -66,6 +66,7 @@ export function examsDemo(): void {
           fraction: paper.fraction,
           questionoption: entriesFor(question).options,
           rightanswer: entriesFor(question).corrects,
+          wanted: question.wanted,
           answeranalysis: question.why,
         })),
       )

@@ -7,6 +7,8 @@ export interface DemoQuestion {
   texts: string[]
   rights: number[]
   why: string
+  /** Not all of the scoring points are asked for, but so many. */
+  wanted?: number
 }
 
 const question =
@@ -83,11 +85,14 @@ export const rescue = [
   ),
   judgement('发现有人触电，应当先切断电源，再进行施救。', true, '没有断电就接触伤员，施救的人也会触电。'),
   blanks('成人胸外按压与人工呼吸的次数之比为30比____。', ['2'], '每按压30次，吹气2次，直到伤员恢复或专业人员到达。'),
-  short(
-    '井下透水有哪些预兆？请写出两种。',
-    ['煤壁挂汗', '水叫'],
-    '常见的预兆有煤壁挂汗、煤壁挂红、空气变冷、出现雾气和水叫。',
-  ),
+  {
+    ...short(
+      '井下透水有哪些预兆？请写出两种。',
+      ['挂汗', '挂红', '变冷', '雾气', '水叫'],
+      '常见的预兆有煤壁挂汗、煤壁挂红、空气变冷、出现雾气和水叫。',
+    ),
+    wanted: 2,
+  },
 ]
 
 export const machines = [

@@ -6,7 +6,7 @@ const options = ['甲', '乙', '丙', '丁'].map((value, place) => ({ key: 'abcd
 const keys = (text: string): Entry[] => [...text].map(key => ({ key }))
 const texts = (...values: string[]): Entry[] => values.map(value => ({ key: '', value }))
 
-test.each<[string, number, string, Entry[], string]>([
+test.each<[string, number, string, Entry[], string, wanted?: number]>([
   ['the right option', 0, 'b', keys('b'), '0'],
   ['another option', 0, 'b', keys('a'), '2'],
   ['the right option and another', 0, 'b', keys('ba'), '2'],
@@ -23,11 +23,13 @@ test.each<[string, number, string, Entry[], string]>([
   ['blanks the wrong way round', 3, 'ab', texts('乙', '甲'), '2'],
   ['every scoring point within a text', 4, 'ab', texts('先甲后乙。'), '0'],
   ['one scoring point', 4, 'ab', texts('只有乙'), '1'],
+  ['any two of three scoring points', 4, 'abc', texts('丙和甲'), '0', 2],
+  ['one of three where two are asked for', 4, 'abc', texts('丙'), '1', 2],
   ['a text without any', 4, 'ab', texts('丙'), '2'],
   ['no text', 4, 'ab', [{}], '2'],
   ['an answer where nothing is known to be right', 0, '', keys('a'), '2'],
-])('%s', (_, type, rights, answer, verdict) => {
+])('%s', (_, type, rights, answer, verdict, wanted = 0) => {
   const rightanswer = options.filter(({ key }) => rights.includes(key))
   const questionoption = type > 2 ? rightanswer : options
-  expect(judge({ type, questionoption, rightanswer }, answer)).toBe(verdict)
+  expect(judge({ type, questionoption, rightanswer, wanted }, answer)).toBe(verdict)
 })

@@ -2,7 +2,7 @@ import { fromHundredths, hundredths, sum } from '../../../contract/core/amounts'
 import { keysOf, QuestionType, type Entry } from '../../../contract/exams/questions'
 import type { ExamAnswer, examQuestions } from './tables'
 
-type Question = Pick<typeof examQuestions.$inferSelect, 'type' | 'questionoption' | 'rightanswer'>
+type Question = Pick<typeof examQuestions.$inferSelect, 'type' | 'questionoption' | 'rightanswer' | 'wanted'>
 
 const typed = (entry: Entry | undefined) => entry?.value?.trim() ?? ''
 
@@ -18,8 +18,9 @@ function found({ type, questionoption, rightanswer }: Question, answer: readonly
 
 export function judge(question: Question, answer: readonly Entry[]): ExamAnswer['result'] {
   const parts = found(question, answer)
-  if (!parts.includes(true)) return '2'
-  return parts.includes(false) ? '1' : '0'
+  const right = parts.filter(Boolean).length
+  if (!right) return '2'
+  return right < (question.wanted || parts.length) ? '1' : '0'
 }
 
 /** Half of the points for what is partly right. */

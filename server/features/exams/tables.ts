@@ -48,6 +48,8 @@ export const examQuestions = sqliteTable(
     questionoption: entries(),
     /** Those of them that are right, by their keys. */
     rightanswer: entries(),
+    /** So many scoring points are asked for; 0: all of them. */
+    wanted: integer().notNull().default(0),
     answeranalysis: words(),
   },
   question => [index('exam_question_paper').on(question.paperId, question.sort)],

@@ -6,14 +6,19 @@ import { now, secondsSince } from '../../core/dates'
 import { idAt } from '../../core/demo'
 import { newId } from '../../core/ids'
 import { must, refuse } from '../../core/refusal'
+import { findRow } from '../../core/rows'
 import type { Me } from '../../core/session'
 import { checkSignature, isWithin, scopeOf, usersOf } from '../directory/service'
+import { courses } from '../learning/tables'
+import { libraryItems } from '../library/tables'
 import { sendMessage } from '../messages/service'
 import { learnedState, stateOfAll, type Item } from './learned'
 import { openItem, timeSpent } from './studyTime'
 import { distributions, distributionUsers, learningSignatures, studies } from './tables'
+import { settleIssues } from './withdrawn'
 
 export { learningOn } from './learningDay'
+export { settleFor, settleIssues } from './withdrawn'
 
 export { openItem }
 export { learnedState, stateOfAll, type Item }
@@ -48,8 +53,14 @@ export function issueLearning(
       .values(receivers.map(userId => ({ distributionId: id, userId })))
       .run()
   }
-  const deadline = endTime && `，请在${endTime.slice(0, 10)}前完成`
-  const context = `您有新的必学内容${deadline}。`
+  const [{ id, kind }] = items as [Order['items'][0]]
+  const { name } = findRow(kind === 'course' ? courses : libraryItems, id)!
+  const words = [
+    `您有新的必学内容《${name}》${items.length > 1 ? `等${items.length}项` : ''}`,
+    endTime && `请在${endTime.slice(0, 10)}前完成`,
+    kind === 'course' ? '可从待办的“业务待办”进入学习' : '可从个人中心的“我的学习”进入学习',
+  ]
+  const context = `${words.filter(Boolean).join('，')}。`
   sendMessage({ type: MessageType.learning, title: '学习通知', context, receiveIds: receivers }, createdTime)
 }
 
@@ -191,26 +202,17 @@ export function signaturesOf(distributionId: string | undefined, userId: string)
 /** What can still be learned. */
 export const isOpen = () => or(eq(distributions.endTime, ''), gte(distributions.endTime, now()))!
 
-/** The people to whom something was issued, split by whether they have begun with it, or with one chapter of it. */
-export function receiversOf({ id, itemId }: Distribution, chapterId?: string): { started: string[]; others: string[] } {
+/** The people to whom something was issued, split by whether they have learned it, or one chapter of it. */
+export function receiversOf({ id }: Distribution, chapterId?: string): { learned: string[]; others: string[] } {
+  settleIssues(eq(distributions.id, id))
   const receivers = db.select().from(distributionUsers).where(eq(distributionUsers.distributionId, id)).all()
-  const visitors = () =>
-    db
-      .selectDistinct({ userId: studies.userId })
-      .from(studies)
-      .where(and(eq(studies.distributionId, id), eq(studies.itemId, itemId), eq(studies.chapterId, chapterId!)))
-      .all()
-  const signers = () =>
-    db
-      .select({ userId: learningSignatures.userId })
-      .from(learningSignatures)
-      .where(and(eq(learningSignatures.distributionId, id), eq(learningSignatures.partId, chapterId!)))
-      .all()
-  const begun = new Set(
-    (chapterId ? [...visitors(), ...signers()] : receivers.filter(({ state }) => state !== LearnedState.open)).map(
-      ({ userId }) => userId,
-    ),
-  )
+  const signers = db
+    .select({ userId: learningSignatures.userId })
+    .from(learningSignatures)
+    .where(and(eq(learningSignatures.distributionId, id), eq(learningSignatures.partId, chapterId ?? '')))
+    .all()
+  const finished = chapterId ? signers : receivers.filter(({ state }) => state === LearnedState.learned)
+  const done = new Set(finished.map(({ userId }) => userId))
   const ids = receivers.map(({ userId }) => userId)
-  return { started: ids.filter(userId => begun.has(userId)), others: ids.filter(userId => !begun.has(userId)) }
+  return { learned: ids.filter(userId => done.has(userId)), others: ids.filter(userId => !done.has(userId)) }
 }

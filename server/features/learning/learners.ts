@@ -11,16 +11,16 @@ import { chapters } from './tables'
 
 type Names = `GET /ReUserLearning/${'learnedPage' | 'unLearnPage' | 'exportPdf'}`
 
-/** The people to whom a course was issued, team by team: those who have begun with it or a chapter of it, and the others. */
+/** The people to whom a course was issued, team by team: those who have learned it or a chapter of it, and the others. */
 function learnersOf(distributionId: string, chapterId: string | undefined, me: Me) {
   const issue = findDistribution(distributionId, me)
-  const { started, others } = receiversOf(issue, chapterId)
+  const { learned, others } = receiversOf(issue, chapterId)
   const teams = orgNames()
   const listed = (ids: string[]): Learner[] =>
     [...usersById(ids).values()]
       .sort((a, b) => (a.orgId + a.jobNumber < b.orgId + b.jobNumber ? -1 : 1))
       .map(({ id, name, jobNumber, orgId }) => ({ id, name, jobNumber, teamName: teams.get(orgId) ?? '' }))
-  return { issue, started: listed(started), others: listed(others) }
+  return { issue, learned: listed(learned), others: listed(others) }
 }
 
 const columns = [{ label: '序号', width: 40 }, { label: '工号' }, { label: '姓名' }, { label: '班组' }]
@@ -29,12 +29,12 @@ const rowsOf = (people: Learner[]) =>
 
 export const learnerHandlers: Handlers<Only<typeof learning, Names>> = {
   'GET /ReUserLearning/learnedPage': ({ distributionId, subKnowledgeBaseId, ...paging }, me) =>
-    slice(learnersOf(distributionId, subKnowledgeBaseId, me).started, paging),
+    slice(learnersOf(distributionId, subKnowledgeBaseId, me).learned, paging),
   'GET /ReUserLearning/unLearnPage': ({ distributionId, subKnowledgeBaseId, ...paging }, me) =>
     slice(learnersOf(distributionId, subKnowledgeBaseId, me).others, paging),
 
   'GET /ReUserLearning/exportPdf'({ distributionId, subKnowledgeBaseId }, me) {
-    const { issue, started, others } = learnersOf(distributionId, subKnowledgeBaseId, me)
+    const { issue, learned, others } = learnersOf(distributionId, subKnowledgeBaseId, me)
     const chapter = subKnowledgeBaseId ? findRow(chapters, subKnowledgeBaseId)?.name : undefined
     return storeReport({
       title: '必学课程学习统计表',
@@ -42,11 +42,11 @@ export const learnerHandlers: Handlers<Only<typeof learning, Names>> = {
         课程: findCourse(issue.itemId).name,
         ...(chapter && { 章节: chapter }),
         学习截止日期: issue.endTime.slice(0, 10),
-        下发总人数: `${started.length + others.length}人`,
+        下发总人数: `${learned.length + others.length}人`,
       },
       tables: [
         { heading: `未学名单（${others.length}人）`, columns, rows: rowsOf(others) },
-        { heading: `已学名单（${started.length}人）`, columns, rows: rowsOf(started) },
+        { heading: `已学名单（${learned.length}人）`, columns, rows: rowsOf(learned) },
       ],
     })
   },

@@ -46,13 +46,13 @@ async function progressOf(id: string, part: object) {
     currentUserId: 'user-A1001',
   })
   const waiting = await get('A1001', 'GET /LearningDistribution/forMeList', { isBacklog: 1 })
-  const begun = await get('C1001', 'GET /ReUserLearning/learnedPage', { distributionId: id, ...part })
+  const learned = await get('C1001', 'GET /ReUserLearning/learnedPage', { distributionId: id, ...part })
   const others = await get('C1001', 'GET /ReUserLearning/unLearnPage', { distributionId: id, ...part })
   return {
     people: `${issued!.userLearnedNum}/${issued!.userNum}`,
     state: content.find(row => row.id === id)!.curUserLearnedStatus,
     isWaiting: waiting.some(row => row.id === id),
-    begun: begun.content.map(({ jobNumber }) => jobNumber),
+    learned: learned.content.map(({ jobNumber }) => jobNumber),
     others: others.content.map(({ jobNumber }) => jobNumber),
   }
 }
@@ -65,7 +65,7 @@ test('issuer and learner read the same progress of a course', async () => {
     people: '0/2',
     state: 0,
     isWaiting: true,
-    begun: [],
+    learned: [],
     others: ['A1001', 'A1002'],
   })
 
@@ -74,7 +74,7 @@ test('issuer and learner read the same progress of a course', async () => {
   expect(await progressOf(id, part)).toMatchObject({ people: '0/2', state: 0 })
 
   await get('A1001', 'POST /ReUserLearning/add', { ...part, distributionId: id, studyDuration: 0 })
-  const begun = { people: '1/2', begun: ['A1001'], others: ['A1002'] }
+  const begun = { people: '1/2', learned: [], others: ['A1001', 'A1002'] }
   expect(await progressOf(id, part)).toEqual({ ...begun, state: 2, isWaiting: true })
 
   const sign = () => call('A1001', 'POST /ReUserLearning/addSignature', signature)
@@ -85,7 +85,13 @@ test('issuer and learner read the same progress of a course', async () => {
   later(10)
   // The answer got lost on the way.
   for (let turn = 0; turn < 2; turn++) expect((await sign()).code).toBe(0)
-  expect(await progressOf(id, part)).toEqual({ ...begun, state: 1, isWaiting: false })
+  expect(await progressOf(id, part)).toEqual({
+    people: '1/2',
+    learned: ['A1001'],
+    others: ['A1002'],
+    state: 1,
+    isWaiting: false,
+  })
   expect(await get('A1001', 'GET /KnowledgeBase/findByIdWithIsSign', { id: SINGLE, distributionId: id })).toMatchObject(
     { isSignature: true },
   )
@@ -100,26 +106,28 @@ test('issuer and learner read the same progress of a course', async () => {
 
 test('a series is learned chapter by chapter', async () => {
   const id = await issue(SERIES)
-  const chapters = await get('A1001', 'GET /SubKnowledgeBase/list', { knowledgeBaseId: SERIES, isPublish: 1 })
-  const [first, second] = chapters.map(chapter => chapter.id)
+  const published = await get('A1001', 'GET /SubKnowledgeBase/list', { knowledgeBaseId: SERIES, isPublish: 1 })
+  const [first, second] = published.map(chapter => chapter.id)
   await get('A1001', 'POST /ReUserLearning/subLearning', {
     subKnowledgeBaseId: first,
     distributionId: id,
     knowledgeBaseId: '',
     studyDuration: 30,
   })
-  expect(await progressOf(id, { subKnowledgeBaseId: first })).toMatchObject({ state: 2, begun: ['A1001'] })
-  expect(await progressOf(id, { subKnowledgeBaseId: second })).toMatchObject({ begun: [], others: ['A1001', 'A1002'] })
+  expect(await progressOf(id, { subKnowledgeBaseId: first })).toMatchObject({ state: 2, learned: [] })
 
   await learn('A1001', SERIES, 0, id)
-  for (const chapter of chapters) {
+  for (const chapter of published) {
     expect(await progressOf(id, {})).toMatchObject({ state: 2 })
     const signature = { distributionId: id, type: 1, knowledgeBaseId: chapter.id, signatureUrl: drawn('a') }
     expect((await call('A1001', 'POST /ReUserLearning/addSignature', signature)).msg).toContain('请再学习60秒')
     later(60)
     await get('A1001', 'POST /ReUserLearning/addSignature', signature)
+    if (chapter.id === first)
+      expect(await progressOf(id, { subKnowledgeBaseId: second })).toMatchObject({ learned: [] })
+    expect(await progressOf(id, { subKnowledgeBaseId: chapter.id })).toMatchObject({ learned: ['A1001'] })
   }
-  expect(await progressOf(id, {})).toMatchObject({ state: 1, isWaiting: false })
+  expect(await progressOf(id, {})).toMatchObject({ state: 1, isWaiting: false, learned: ['A1001'] })
 })
 
 test('what was issued stands in every month in which it has to be learned', async () => {

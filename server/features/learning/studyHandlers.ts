@@ -9,7 +9,7 @@ import { mapPage, slice } from '../../core/paging'
 import { rowsById } from '../../core/rows'
 import { contains, equals } from '../../core/search'
 import type { Handlers, Me, Only } from '../../core/session'
-import { isOpen, recordStudy, signLearning, stateOfAll } from '../issuedLearning/service'
+import { isOpen, recordStudy, settleFor, signLearning, stateOfAll } from '../issuedLearning/service'
 import { distributions, distributionUsers, studies } from '../issuedLearning/tables'
 import { itemsIssuedTo, studyItem } from '../library/service'
 import { courseOfChapter, described, findCourse, itemOf, type CourseRow } from './courses'
@@ -57,6 +57,7 @@ interface Wanted {
 
 /** What was issued to somebody, with how far he is. */
 function issuedTo(me: Me, where: SQL | undefined, { blurry, joined = true, isWanted = () => true }: Wanted) {
+  settleFor(me.id)
   const { id, packageId, createdTime, endTime } = distributions
   const { state, learnedTime } = distributionUsers
   const mine = db

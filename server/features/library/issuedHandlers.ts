@@ -8,8 +8,8 @@ import { groupBy } from '../../core/groups'
 import { mapPage, pageOf } from '../../core/paging'
 import { contains } from '../../core/search'
 import type { Handlers, Me, Only } from '../../core/session'
-import { openItem } from '../issuedLearning/service'
-import { distributionUsers } from '../issuedLearning/tables'
+import { openItem, settleIssues } from '../issuedLearning/service'
+import { distributions, distributionUsers } from '../issuedLearning/tables'
 import { chaptersOf, described, findItem } from './items'
 import { issuedTogether, learnedChapters, learnersOf, receiversOf } from './learners'
 import { itemsIssuedTo } from './service'
@@ -27,6 +27,7 @@ const itemsOf =
     // Videos play in the list.
     if (mine && kind === 'accidentCases') openItem(me)
     const issues = new Map(issuedTogether(distributionId, me).map(issue => [issue.itemId, issue.id]))
+    settleIssues(eq(distributions.packageId, distributionId))
     const { state, userId } = distributionUsers
     const learned = db
       .select()

@@ -5,7 +5,7 @@ import type { IssuedItems } from '../../../contract/library/records'
 import { db } from '../../core/database'
 import { addDays, today } from '../../core/dates'
 import { testServer } from '../../testing'
-import { libraryItems } from './tables'
+import { libraryChapters, libraryItems } from './tables'
 
 vi.useFakeTimers({ toFake: ['Date'] })
 const { get, call } = await testServer()
@@ -43,6 +43,8 @@ test('an issued case is learned once it was opened, for its learner and its issu
     learningUserNum: 0,
   })
   expect(await forMe('A1001')).toMatchObject({ id, learningUserNum: 0 })
+  const [news] = (await get('A1001', 'GET /StationMessage/pageQuery', { type: 2 })).content
+  expect(news!.context).toMatch(/《“4·17”顶板事故》.*我的学习/)
 
   await study('A1001', fileId, id)
   await study('A1001', fileId, id, 95)
@@ -80,6 +82,21 @@ test('a series is learned with the last of its published chapters', async () => 
     distributionId,
   })
   expect(counted.map(({ learningUserNum }) => learningUserNum)).toEqual([1, 1])
+})
+
+test('a series is learned, too, when the last chapter that was not opened is withdrawn', async () => {
+  const expertiseId = 'library-expertise-2'
+  await issue({ expertiseList: [{ id: expertiseId }] })
+  const { id } = await issued()
+  const [first, last] = await get('A1001', 'GET /SubExpertise/query', { expertiseId, isPublish: 1 })
+  await study('A1001', first!.id, id)
+  const withdraw = (isPublish: number) =>
+    db.update(libraryChapters).set({ isPublish }).where(eq(libraryChapters.id, last!.id)).run()
+  expect((await issued()).learningUserNum).toBe(0)
+  withdraw(0)
+  expect([(await issued()).learningUserNum, (await forMe('A1001')).learningUserNum]).toEqual([1, 1])
+  expect((await forMe('A1002')).learningUserNum).toBe(0)
+  withdraw(1)
 })
 
 test('what is withdrawn after it was issued counts for nobody', async () => {

@@ -11,7 +11,7 @@ import { must, refuse } from '../../core/refusal'
 import { findRow } from '../../core/rows'
 import { contains } from '../../core/search'
 import type { Me } from '../../core/session'
-import { issueLearning, receiversAmong, recordStudy } from '../issuedLearning/service'
+import { issueLearning, receiversAmong, recordStudy, settleFor, settleIssues } from '../issuedLearning/service'
 import { distributions, distributionUsers } from '../issuedLearning/tables'
 import { findItem, itemOf } from './items'
 import { libraryChapters, libraryItems } from './tables'
@@ -102,9 +102,14 @@ function issuedWhere(where: SQL, { blurry, ...paging }: Wanted, learner?: SQL): 
   )
 }
 
-export const itemsIssuedBy = (sent: Wanted, me: Me) => issuedWhere(eq(distributions.issuedBy, me.id), sent)
+export function itemsIssuedBy(sent: Wanted, me: Pick<Me, 'id'>) {
+  const isMine = eq(distributions.issuedBy, me.id)
+  settleIssues(isMine)
+  return issuedWhere(isMine, sent)
+}
 
 export function itemsIssuedTo(sent: Wanted, me: Me) {
+  settleFor(me.id)
   const isMine = eq(distributionUsers.userId, me.id)
   const mine = db.select({ id: distributionUsers.distributionId }).from(distributionUsers).where(isMine)
   return issuedWhere(inArray(distributions.id, mine), sent, isMine)

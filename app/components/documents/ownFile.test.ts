@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { ownFile } from './ownFile'
+import { isPreviewed, ownFile } from './ownFile'
 
 test.each([
   ['https://teams.example/files/k1.docx', '/files/k1.docx'],
@@ -12,4 +12,15 @@ test.each([
   [null, undefined],
 ])('%s', (address, path) => {
   expect(ownFile(address)).toBe(path)
+})
+
+test.each([
+  ['https://teams.example/files/k1.DOCX', true],
+  ['https://teams.example/files/k1.xls', true],
+  ['https://teams.example/files/k1.pptx', false],
+  ['https://teams.example/files/k1.doc', false],
+  ['https://teams.example/files/k1.png', false],
+  ['https://other.example/k1.pdf', false],
+])('there is a preview of %s: %s', (address, has) => {
+  expect(isPreviewed(address)).toBe(has)
 })
