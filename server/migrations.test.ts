@@ -104,6 +104,33 @@ test('days that are over keep what was given out on them', async () => {
   })
 })
 
+test('a task that was done in another unit is done, and so is its plan', async () => {
+  const days = "'2026-01-05', '2026-01-09'"
+  const { client, migrate } = await openOver(
+    readMigrations()[0]!,
+    `INSERT INTO plan (id, org_id, plan_code, plan_name, plan_status, director_ids, director_name, begin_time, end_time, created_by, created_time)
+      VALUES ('plan', 'district', 'P', 'P', 1, '[]', '', ${days}, 'a', '')`,
+    `INSERT INTO plan_item (id, plan_id, place, is_standard, operation_label, operation_status, task_num, unit, weight, begin_time, end_time)
+      VALUES ('item', 'plan', 0, 0, '铺轨', 1, 10, '米', 100, ${days})`,
+    `INSERT INTO team_task (id, org_id, type, status, task_name, plan_id, plan_list_id, begin_time, end_time, task_num, unit, created_by, created_time)
+      VALUES ('task', 'team', 0, 1, '铺轨', 'plan', 'item', ${days}, 10, '米', 'a', '')`,
+    `INSERT INTO sub_task (id, team_task_id, org_id, type, status, task_name, begin_time, end_time, director_id, member_ids, task_num, completed_num, unit, weight, created_time)
+      VALUES ('work', 'task', 'team', 1, 2, '铺轨', ${days}, 'a', '[]', 1, 1, '处', 100, '')`,
+  )
+  migrate()
+  const state = (columns: string, table: string) => client.prepare(`SELECT ${columns} FROM ${table}`).get()
+  expect(state('schedule, completed_num, status', 'team_task')).toMatchObject({
+    schedule: 100,
+    completed_num: 10,
+    status: 2,
+  })
+  expect(state('completed_num, operation_status', 'plan_item')).toMatchObject({
+    completed_num: 10,
+    operation_status: 2,
+  })
+  expect(state('plan_schedule, plan_status', 'plan')).toMatchObject({ plan_schedule: 100, plan_status: 4 })
+})
+
 const first = 'CREATE TABLE note (id text PRIMARY KEY, words text, old text); CREATE INDEX found ON note (old);'
 const second = written(
   [first],

@@ -44,7 +44,7 @@ export const TeamTask = Type.Object({
   introduction: Text,
   /** The percent of it that no sub-task has taken yet. */
   weight: Amount,
-  /** The quantity that no sub-task has taken yet. */
+  /** The quantity that no sub-task has taken yet. None where work does not add up to one. */
   surplusNum: Maybe(Amount),
   /** Its standard operations, with the ids of the catalogue. */
   operationList: Type.Array(Type.Object({ id: Id, label: Text, operationCode: Text })),
@@ -100,6 +100,13 @@ export const SubTask = Type.Object({
   ...workTexts,
 })
 export type SubTask = Static<typeof SubTask>
+
+/** A sub-task that is not in work today. */
+const WaitingTask = Plus(SubTask, {
+  /** What was given out of it for another day and is neither finished nor closed. */
+  openTask: Type.Optional(Type.Object({ id: Id, status: Code, dailyTime: Day })),
+})
+export type WaitingTask = Static<typeof WaitingTask>
 
 const NewTask = Type.Object({
   planId: Type.Optional(Id),
@@ -181,9 +188,9 @@ export const tasks = {
     Type.Array(PlanChoice),
   ),
 
-  /** Sub-tasks to be issued today. The second list has all others that are not done. */
-  'GET /SubTask/waitDailyIssuedSubTask': endpoint(Team, Type.Array(SubTask)),
-  'GET /SubTask/otherWaitDailyIssuedSubTask': endpoint(Team, Type.Array(SubTask)),
+  /** Sub-tasks to be issued today. The second list has all others that are neither done nor in work today. */
+  'GET /SubTask/waitDailyIssuedSubTask': endpoint(Team, Type.Array(WaitingTask)),
+  'GET /SubTask/otherWaitDailyIssuedSubTask': endpoint(Team, Type.Array(WaitingTask)),
   'GET /SubTask/findById': endpoint(Type.Object({ id: Id }), SubTask),
   'POST /SubTask/add': endpoint(SplitRows, Nothing),
   /** The same, and issues them at once. */

@@ -5,7 +5,7 @@ import { testServer } from '../../testing'
 const setDay = (day: string) => vi.setSystemTime(new Date(`${day}T08:00:00+08:00`))
 vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-12-30T08:00:00+08:00') })
 afterAll(() => void vi.useRealTimers())
-const { get } = await testServer()
+const { call, get } = await testServer()
 
 let name: string, taskId: string, first: string, next: string
 
@@ -64,6 +64,12 @@ test('a day keeps its people, name and quantity when the work changes later, and
     taskNum: 8,
   })
 
+  const toldOf = async (who: string) =>
+    (await get(who, 'GET /StationMessage/pageQuery', { type: 1, size: 5 })).content
+      .filter(({ sendTime }) => sendTime >= next)
+      .map(({ title }) => title)
+  expect([await toldOf('A1001'), await toldOf('A1003')]).toEqual([['任务变更', '任务下发'], ['任务下发']])
+
   expect(await found('铺设道岔')).toMatchObject([{ directorId: 'user-A1003', taskNum: 8, dailyTime: next }])
   const [, old] = await found()
   expect(old).toMatchObject({
@@ -84,11 +90,41 @@ test('a day keeps its people, name and quantity when the work changes later, and
   expect([await daysOf('A1002'), await daysOf('A1004')]).toEqual([[first], [next]])
 })
 
+test('work that was left open overnight is among the others of its leader until it is settled', async () => {
+  await get('C1001', 'POST /SubTask/addFromApp', [row()])
+  const lists = async () =>
+    Promise.all(
+      (['waitDailyIssuedSubTask', 'otherWaitDailyIssuedSubTask'] as const).map(async list =>
+        (await get('C1001', `GET /SubTask/${list}`))
+          .filter(({ teamTaskId }) => teamTaskId === taskId)
+          .map(({ openTask }) => openTask),
+      ),
+    )
+  expect(await lists()).toEqual([[], []])
+
+  setDay(next)
+  const [{ id, subTaskId }] = (await found()) as [Awaited<ReturnType<typeof found>>[number]]
+  expect(await lists()).toEqual([[], [{ id, status: 1, dailyTime: first }]])
+  await get('A1001', 'POST /DailyTask/submitDailyTask', report(id, 2))
+  expect(await lists()).toEqual([[], [{ id, status: 3, dailyTime: first }]])
+  expect(await call('C1001', 'DELETE /SubTask/deleteById', { id: subTaskId })).toMatchObject({
+    msg: '该任务已下发，请先关闭或确认日常任务',
+  })
+  await get('C1001', 'POST /DailyTask/confirmDailyTask', report(id, 2))
+  expect(await lists()).toEqual([[undefined], []])
+})
+
 test('work that is given out for tomorrow is work of tomorrow, unless it is done today', async () => {
   const ofTomorrow = { beginTime: next, endTime: next }
   await get('C1001', 'POST /SubTask/addFromApp', [row(ofTomorrow), row(ofTomorrow)])
   expect((await found()).map(({ dailyTime }) => dailyTime)).toEqual([next, next])
   expect([await workOf('A1001', first), (await workOf('A1001', next)).length]).toEqual([[], 2])
+
+  expect(
+    (await get('C1001', 'GET /SubTask/otherWaitDailyIssuedSubTask')).filter(
+      ({ openTask }) => openTask?.dailyTime === next,
+    ),
+  ).toHaveLength(2)
 
   const [early, other] = await found()
   await get('A1001', 'POST /DailyTask/submitDailyTask', report(early!.id, 5))

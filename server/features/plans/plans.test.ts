@@ -79,6 +79,14 @@ test('plans are those of the district, for its teams too, and of nobody else', a
   expect(await call('C1001', 'POST /Plan/add', plan('D2', [item]))).toMatchObject({ msg: '您没有此操作的权限' })
 })
 
+test('a plan that nobody has begun is late after its last day', async () => {
+  const stateOf = async (code: string, endTime: string) => {
+    await get('B1001', 'POST /Plan/add', plan(code, [item], { beginTime: addDays(today(), -3), endTime }))
+    return (await get('B1001', 'GET /Plan/pageQuery', { blurry: code })).content[0]!.planStatus
+  }
+  expect([await stateOf('L1', today()), await stateOf('L2', addDays(today(), -1))]).toEqual([0, 2])
+})
+
 test('the statistics of a year count what its list shows', async () => {
   const year = Number(today().slice(0, 4))
   const counts = await get('B1001', 'GET /Plan/findStatusStatistics', { year })

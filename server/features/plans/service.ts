@@ -1,7 +1,8 @@
-import { and, asc, desc, eq, lt } from 'drizzle-orm'
-import { fromHundredths, hundredths, isQuantity, minus, sum } from '../../../contract/core/amounts'
+import { and, asc, desc, eq, inArray, lt } from 'drizzle-orm'
+import { hundredths, isQuantity, minus, sum } from '../../../contract/core/amounts'
 import { PlanListStatus, PlanStatus } from '../../../contract/core/taskModel'
 import type { WorkTexts } from '../../../contract/plans/endpoints'
+import { scheduleOf } from '../../../contract/tasks/progress'
 import { db } from '../../core/database'
 import { today } from '../../core/dates'
 import { must, refuse } from '../../core/refusal'
@@ -21,11 +22,16 @@ export const textsOf = <Work extends Partial<WorkTexts>>({
   description,
 }: Work): Pick<Work, keyof WorkTexts> => ({ operationStandard, safetyStandard, note, description })
 
-/** Marks running plans as delayed once their last day is over. There is no timer: it is called before plans are read. */
+/** Marks plans as delayed once their last day is over, also those that were never begun. There is no timer: it is called before plans are read. */
 export function noteDelays(): void {
   db.update(plans)
     .set({ planStatus: PlanStatus.Delay.value })
-    .where(and(eq(plans.planStatus, PlanStatus.Processing.value), lt(plans.endTime, today())))
+    .where(
+      and(
+        inArray(plans.planStatus, [PlanStatus.NotStart.value, PlanStatus.Processing.value]),
+        lt(plans.endTime, today()),
+      ),
+    )
     .run()
 }
 
@@ -87,17 +93,4 @@ export function recordProgress(itemId: string, completedNum: number, lastDay: (p
     })
     .where(eq(plans.id, planId))
     .run()
-}
-
-/** The percentage done of weighted pieces of work, each counting as 100% at most. Only what is finished shows 100. */
-export function scheduleOf(pieces: { weight: number; completedNum: number; taskNum: number }[]): number {
-  const isDone = pieces.every(({ completedNum, taskNum }) => hundredths(completedNum) >= hundredths(taskNum))
-  const done = Math.round(
-    pieces.reduce(
-      (total, { weight, completedNum, taskNum }) =>
-        total + hundredths(weight) * Math.min(1, hundredths(completedNum) / hundredths(taskNum)),
-      0,
-    ),
-  )
-  return fromHundredths(isDone ? done : Math.min(done, 9999))
 }

@@ -1,13 +1,12 @@
-import { and, eq, gte, inArray, sql } from 'drizzle-orm'
+import { and, eq, inArray, sql } from 'drizzle-orm'
 import { DailyTaskStatus, SubTaskStatus } from '../../../contract/core/taskModel'
-import { MessageType } from '../../../contract/messages/types'
 import { db } from '../../core/database'
 import { now, today } from '../../core/dates'
 import { newId } from '../../core/ids'
 import { must, refuse } from '../../core/refusal'
 import type { Me } from '../../core/session'
 import { findUser } from '../directory/service'
-import { sendMessage } from '../messages/service'
+import { announce, takeBack } from './news'
 import { start } from './progress'
 import { isEnded, logChange, subTaskOf, taskOf, type SubTask } from './records'
 import { dailyTasks } from './tables'
@@ -72,7 +71,8 @@ export function issueDailyTasks(subTaskIds: string[], me: Me): void {
     if (countDailyTasks(id).open) refuse(`“${subTask.taskName}”已下发，请勿重复下发`)
     if (findUser(subTask.directorId)!.isDisabled) refuse(`“${subTask.taskName}”的负责人员已注销，请先修改`)
 
-    db.insert(dailyTasks)
+    const issued = db
+      .insert(dailyTasks)
       .values({
         id: newId(),
         subTaskId: id,
@@ -84,40 +84,39 @@ export function issueDailyTasks(subTaskIds: string[], me: Me): void {
         assignId: me.id,
         createdTime: now(),
       })
-      .run()
+      .returning()
+      .get()
     start(subTask)
-    sendMessage({
-      type: MessageType.task,
-      title: '任务下发',
-      context: `${me.name}向您下发了今日任务“${subTask.taskName}”，数量${subTask.taskNum}${subTask.unit}。`,
-      receiveIds: [subTask.directorId],
-    })
+    announce(issued, me)
   }
 }
 
 const inWork = (subTaskId: string) => and(eq(dailyTasks.subTaskId, subTaskId), eq(dailyTasks.status, IN_PROGRESS.value))
 
+const findInWork = (subTaskId: string): DailyTask[] => db.select().from(dailyTasks).where(inWork(subTaskId)).all()
+
 /** What is in work follows its sub-task. Reports and what was closed stay as they are. */
-export function followChanges(subTaskId: string): void {
+export function followChanges(subTaskId: string, me: Me): void {
   const subTask = subTaskOf(subTaskId)!
-  db.update(dailyTasks).set(givenOut(subTask)).where(inWork(subTaskId)).run()
-  db.update(dailyTasks)
-    .set({ dailyTime: dayOf(subTask) })
-    .where(and(inWork(subTaskId), gte(dailyTasks.dailyTime, today())))
-    .run()
+  for (const task of findInWork(subTaskId)) {
+    // What was left open on an earlier day still belongs to it.
+    const dailyTime = task.dailyTime < today() ? task.dailyTime : dayOf(subTask)
+    const changed = { ...task, ...givenOut(subTask), dailyTime }
+    db.update(dailyTasks).set(changed).where(eq(dailyTasks.id, task.id)).run()
+    if (changed.directorId === task.directorId) continue
+    takeBack(task, me, `交给${findUser(changed.directorId)!.name}`)
+    announce(changed, me)
+  }
 }
 
 /** Closes what is in work of a sub-task; what was reported still waits for its confirmation. */
 export function closeDailyTasks(subTaskId: string, me: Me): void {
-  db.select()
-    .from(dailyTasks)
-    .where(inWork(subTaskId))
-    .all()
-    .forEach(task => closeDailyTask(task, me))
+  findInWork(subTaskId).forEach(task => closeDailyTask(task, me))
 }
 
 export function closeDailyTask(task: DailyTask, me: Me): void {
   if (task.status !== IN_PROGRESS.value) refuse('只能关闭进行中的任务')
   db.update(dailyTasks).set({ status: CLOSED.value }).where(eq(dailyTasks.id, task.id)).run()
   logChange(task, CLOSED.value, me)
+  takeBack(task, me, '关闭')
 }

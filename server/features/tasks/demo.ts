@@ -101,7 +101,7 @@ function addTask(
       })
       .returning()
       .get()
-    const completedNum = addDailyTasks({ subTask, director: director!, leader: people[0]! }, worked)
+    const completedNum = addDailyTasks({ subTask, leader: people[0]! }, worked)
     db.update(subTasks)
       .set({ completedNum, status: stateOf(task, taskNum, completedNum, worked.length) })
       .where(eq(subTasks.id, subTask.id))

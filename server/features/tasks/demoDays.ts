@@ -1,14 +1,13 @@
 import { eq } from 'drizzle-orm'
 import { fromHundredths, hundredths, minus, sum } from '../../../contract/core/amounts'
-import { MessageType } from '../../../contract/messages/types'
 import { db } from '../../core/database'
 import { daysAgo, idAt, pick, timeAgo } from '../../core/demo'
 import { newId } from '../../core/ids'
 import { givenOut } from './dailyWork'
+import { announce } from './news'
 import type { SubTask } from './records'
 import { dailyTaskGoods, dailyTasks } from './tables'
 import type { User } from '../directory/service'
-import { sendMessage } from '../messages/service'
 import { findStock, lockStock } from '../stock/service'
 import { stockGoods } from '../stock/tables'
 import { confirmed, open, reported, type Day } from './demoScenes'
@@ -17,7 +16,6 @@ const notes = ['', '顶板完好，正常作业', '中途停机40分钟更换截
 
 interface Work {
   subTask: SubTask
-  director: User
   leader: User
 }
 
@@ -39,11 +37,11 @@ export function workedDays(days: Day[], begun: number, isAway: (age: number) => 
 
 /** Adds the daily tasks of a sub-task, and returns the quantity that was confirmed. */
 export function addDailyTasks(
-  { subTask: { id: subTaskId, orgId, type, ...subTask }, director, leader }: Work,
+  { subTask: { id: subTaskId, orgId, type, ...subTask }, leader }: Work,
   days: Day[],
 ): number {
   if (!days.length) return 0
-  const { taskName, taskNum, unit } = subTask
+  const { taskNum } = subTask
   if (!stock.has(orgId))
     stock.set(
       orgId,
@@ -96,7 +94,8 @@ export function addDailyTasks(
     )
   if (used.length) db.insert(dailyTaskGoods).values(used).run()
 
-  for (const { id, status, createdTime } of rows) {
+  for (const row of rows) {
+    const { id, status, createdTime } = row
     if (status === reported) {
       lockStock(
         id,
@@ -106,10 +105,7 @@ export function addDailyTasks(
         orgId,
       )
     }
-    if (status === open) {
-      const context = `${leader.name}向您下发了今日任务“${taskName}”，数量${taskNum}${unit}。`
-      sendMessage({ type: MessageType.task, title: '任务下发', context, receiveIds: [director.id] }, createdTime)
-    }
+    if (status === open) announce(row, leader, createdTime)
   }
   return sum(rows.map(row => row.verifyCompletedNum))
 }

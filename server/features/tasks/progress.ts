@@ -1,11 +1,12 @@
-import { and, eq, isNotNull, max, sql } from 'drizzle-orm'
-import { hundredths, sum } from '../../../contract/core/amounts'
+import { and, eq, isNotNull, max, not, sql } from 'drizzle-orm'
+import { hundredths } from '../../../contract/core/amounts'
 import { DailyTaskStatus, SubTaskStatus, TaskStatus } from '../../../contract/core/taskModel'
+import { weightKept } from '../../../contract/tasks/progress'
 import { db } from '../../core/database'
 import { now, today } from '../../core/dates'
-import { recordProgress, scheduleOf } from '../plans/service'
-import { subTaskOf, taskOf, type SubTask } from './records'
-import { shareDone, sharesOf } from './shares'
+import { recordProgress } from '../plans/service'
+import { isUnfinished, subTaskOf, taskOf, type SubTask, type TeamTask } from './records'
+import { progressOfTasks } from './shares'
 import { dailyTasks, subTasks, teamTasks } from './tables'
 
 const { IN_PROGRESS, COMPLETED } = SubTaskStatus
@@ -35,29 +36,20 @@ export function rollUp(subTaskId: string): void {
   rollUpTask(subTask.teamTaskId)
 }
 
-/**
- * Updates the progress of a task and of its plan item. A task with a quantity adds up what was done in
- * its own unit; one without takes the weighted progress of its sub-tasks. The item gets no more than was
- * allocated: the rest is for other teams.
- */
+/** Updates the progress of a task and of its plan item, which gets no more than was allocated: the rest is for other teams. */
 export function rollUpTask(taskId: string): void {
   const task = taskOf(taskId)!
-  const completedNum = db
-    .select({ num: sql<number>`round(coalesce(sum(${subTasks.completedNum}), 0), 2)` })
-    .from(subTasks)
-    .where(and(eq(subTasks.teamTaskId, taskId), task.unit ? eq(subTasks.unit, task.unit) : undefined))
-    .get()!.num
-  const schedule =
-    task.taskNum === null
-      ? Math.min(100, sum([sharesOf([taskId], shareDone).get(taskId)]))
-      : scheduleOf([{ weight: 100, completedNum, taskNum: task.taskNum }])
-  const isDone =
-    task.status === TaskStatus.IN_PROGRESS.value &&
-    (task.taskNum === null ? schedule >= 100 : hundredths(completedNum) >= hundredths(task.taskNum))
+  const { completedNum, schedule, isDone, surplusNum } = progressOfTasks([task])(task)
   db.update(teamTasks)
-    .set({ completedNum, schedule, ...(isDone && { status: TaskStatus.COMPLETED.value, finishTime: now() }) })
+    .set({
+      completedNum,
+      schedule,
+      ...(isDone &&
+        task.status === TaskStatus.IN_PROGRESS.value && { status: TaskStatus.COMPLETED.value, finishTime: now() }),
+    })
     .where(eq(teamTasks.id, taskId))
     .run()
+  if (surplusNum !== null) freeWeights(task)
 
   if (!task.planListId) return
   recordProgress(
@@ -69,6 +61,18 @@ export function rollUpTask(taskId: string): void {
       .get()!.num,
     lastDayOf,
   )
+}
+
+/** Where work adds up, what has ended leaves the weight that it had beyond its part of the quantity. */
+function freeWeights({ id, taskNum }: TeamTask): void {
+  for (const subTask of db
+    .select()
+    .from(subTasks)
+    .where(and(eq(subTasks.teamTaskId, id), not(isUnfinished!)))
+    .all()) {
+    const weight = weightKept(taskNum!, subTask)
+    if (weight < subTask.weight) db.update(subTasks).set({ weight }).where(eq(subTasks.id, subTask.id)).run()
+  }
 }
 
 /** Work of the last evening is often confirmed on the morning after: what counts is the day of the work. */

@@ -26,7 +26,8 @@ export function teamsFor(me: Me, orgId = me.orgId): string[] {
 
 const unfinished: number[] = [SubTaskStatus.NOT_STARTED.value, SubTaskStatus.IN_PROGRESS.value]
 export const isUnfinished = and(eq(subTasks.isDeleted, 0), inArray(subTasks.status, unfinished))
-export const canGoOn = ({ isDeleted, status }: SubTask) => !isDeleted && unfinished.includes(status)
+export const canGoOn = ({ isDeleted, status }: Pick<SubTask, 'isDeleted' | 'status'>) =>
+  !isDeleted && unfinished.includes(status)
 
 /** Stopped, or done: nothing more is given out of it. */
 const ended: number[] = [TaskStatus.COMPLETED.value, TaskStatus.STOP.value]

@@ -2,6 +2,7 @@ import { eq } from 'drizzle-orm'
 import type { SplitRow } from '../../../contract/tasks/endpoints'
 import { hundredths, isQuantity, sum } from '../../../contract/core/amounts'
 import { SubTaskStatus, TaskStatus } from '../../../contract/core/taskModel'
+import { tooMuchWeight, tooMuchWork } from '../../../contract/tasks/progress'
 import { ProcessType } from '../../../contract/tasks/types'
 import { db } from '../../core/database'
 import { now } from '../../core/dates'
@@ -14,8 +15,8 @@ import { usersById } from '../directory/service'
 import { inheritStandards, operationTreeOf } from '../operations/service'
 import { textsOf } from '../plans/service'
 import { rollUp } from './progress'
-import { canGoOn, subTaskOf, type TeamTask } from './records'
-import { remainingNums, remainingWeights } from './shares'
+import { canGoOn, isEnded, subTaskOf, type TeamTask } from './records'
+import { progressOfTasks } from './shares'
 import { ownSubTask } from './subTasks'
 import { subTasks } from './tables'
 import { findTask } from './teamTasks'
@@ -28,13 +29,16 @@ export function saveSubTasks(rows: SplitRow[], me: Me): string[] {
   const first = must(rows[0], '请添加任务')
   const taskId = first.id ? ownSubTask(first.id, me).teamTaskId : must(first.teamTaskId, '任务不存在')
   const task = findTask(taskId, me)
-  if (task.status === TaskStatus.STOP.value) refuse('该任务已终止')
-  const before = remainingNums([task])(taskId) ?? 0
+  if (isEnded(task)) refuse(task.status === TaskStatus.STOP.value ? '该任务已终止' : '该任务已完成')
+  const before = progressOfTasks([task])(task)
   const ids = rows.map((row, index) => saveRow(row, `任务${index + 1}`, task, me))
-  if (hundredths(remainingWeights([taskId])(taskId)) < 0) refuse('所有任务占比之和大于剩余任务占比，请重新分配')
-  const left = remainingNums([task])(taskId) ?? 0
+  const after = progressOfTasks([task])(task)
   // What was given out too much before can still be corrected, step by step.
-  if (hundredths(left) < Math.min(0, hundredths(before))) refuse(`所有任务数量之和大于剩余数量，请重新分配`)
+  const isTooMuch = (left: number | null, before: number | null) => hundredths(left) < Math.min(0, hundredths(before))
+  if (isTooMuch(after.weight, before.weight))
+    refuse(tooMuchWeight(sum([after.weight, ...rows.map(({ weight }) => weight)])))
+  if (isTooMuch(after.surplusNum, before.surplusNum))
+    refuse(tooMuchWork(sum([after.surplusNum, ...rows.map(({ taskNum }) => taskNum)]), task.unit))
   return ids
 }
 
@@ -48,7 +52,7 @@ function saveRow(row: SplitRow, name: string, task: TeamTask, me: Me): string {
     if (done && values.unit !== subTask.unit) refuse(`${name}已有完成数量，不能修改计量单位`)
     if (hundredths(values.taskNum) < hundredths(done)) refuse(`${name}数量不能小于已完成数量${done}`)
     db.update(subTasks).set(values).where(eq(subTasks.id, subTask.id)).run()
-    followChanges(subTask.id)
+    followChanges(subTask.id, me)
     if (subTask.status === SubTaskStatus.IN_PROGRESS.value) rollUp(subTask.id)
     if (subTaskOf(subTask.id)!.status === SubTaskStatus.COMPLETED.value) closeDailyTasks(subTask.id, me)
     return subTask.id

@@ -6,7 +6,7 @@ import type { Me } from '../../core/session'
 import { isWithin, orgNames, personText, usersById } from '../directory/service'
 import { operations } from '../operations/tables'
 import { canGoOn, subTaskOf, type SubTask } from './records'
-import { remainingWeights } from './shares'
+import { progressOfTasks } from './shares'
 import { teamTasks } from './tables'
 import { planFieldsOf } from './teamTasks'
 
@@ -29,7 +29,7 @@ export function describeSubTasks(rows: SubTask[]): SubTaskRecord[] {
     rows.map(({ teamTaskId }) => teamTaskId),
   )
   const planFields = planFieldsOf([...tasks.values()])
-  const remaining = remainingWeights([...tasks.keys()])
+  const progress = progressOfTasks([...tasks.values()])
   const people = usersById(rows.flatMap(({ directorId, memberIds }) => [directorId, ...memberIds]))
   const units = orgNames()
   const operationsById = rowsById(
@@ -48,7 +48,7 @@ export function describeSubTasks(rows: SubTask[]): SubTaskRecord[] {
       directorName: director ? personText(director) : '',
       memberList: members.map(({ id, name, jobNumber }) => ({ membersId: id, membersName: name, id, name, jobNumber })),
       subTaskMembers: members.map(({ name }) => name).join(','),
-      surplusWeight: minus(remaining(task.id), canGoOn(row) ? -row.weight : 0),
+      surplusWeight: minus(progress(task).weight, canGoOn(row) ? -row.weight : 0),
       teamTaskLabel: task.taskName,
       taskSource: task.type,
       orgName: units.get(row.orgId) ?? '',

@@ -119,10 +119,10 @@ test('sub-tasks share the weight and the quantity of their task to the hundredth
   )
   expect((await task()).weight).toBe(0.01)
   expect(await call('C1001', 'POST /SubTask/add', [row({ weight: 0.01 }), row({ weight: 0.01 })])).toMatchObject({
-    msg: '所有任务占比之和大于剩余任务占比，请重新分配',
+    msg: '所有任务占比之和大于剩余任务占比，请重新分配（剩余0.01%）',
   })
   expect(await call('C1001', 'POST /SubTask/add', [row({ weight: 0.01, taskNum: 0.01 })])).toMatchObject({
-    msg: '所有任务数量之和大于剩余数量，请重新分配',
+    msg: '所有任务数量之和大于剩余数量，请重新分配（剩余0米）',
   })
   const [first, second] = await waiting()
   expect([await waiting().then(rows => rows.length), first!.surplusWeight]).toEqual([3, 33.34])
@@ -200,16 +200,27 @@ test('what a finished sub-task left undone can be given out again, and nothing a
   await work('2.1')
   expect(await task()).toMatchObject({ completedNum: 2.1, weight: 66.67 })
   await get('C1001', 'POST /SubTask/addFromApp', [row({ weight: 60, taskNum: 4.2 })])
-  await get('C1001', 'POST /SubTask/add', [row({ weight: 5, unit: '个' })])
-  const [rest] = await waiting()
   await work('4.2')
-  expect(await task()).toMatchObject({ completedNum: 6.3, status: 2 })
-  expect(await waiting()).toEqual([])
-  expect(await call('C1001', 'POST /DailyTask/add', [{ subTaskId: rest!.id }])).toMatchObject({
-    msg: '“清理浮煤”已结束，不能下发',
-  })
+  expect(await task()).toMatchObject({ completedNum: 6.3, status: 2, weight: 0, surplusNum: 0 })
+  for (const path of ['POST /SubTask/add', 'POST /SubTask/addFromApp'] as const)
+    expect(await call('C1001', path, [row({ weight: 1, taskNum: 0.01 })])).toMatchObject({ msg: '该任务已完成' })
   expect(await itemOf()).toMatchObject({ completedNum: 6.3, operationStatus: 1 })
   await get('B1001', 'POST /Task/issueTask', allocation(4.2, 'team-1-2'))
+})
+
+test('a task whose sub-tasks have different units advances with their weights, and its plan with it', async () => {
+  await get('C1001', 'POST /SubTask/addFromApp', [row({ taskNum: 6.3, weight: 60 })])
+  await get('C1001', 'POST /SubTask/add', [row({ taskNum: 1, unit: '处', weight: 40 })])
+  await work('6.3')
+  expect(await task()).toMatchObject({ schedule: 60, completedNum: 3.78, status: 1, weight: 0 })
+  expect(await itemOf()).toMatchObject({ completedNum: 3.78, operationStatus: 1 })
+
+  const [rest] = await waiting()
+  await get('C1001', 'POST /DailyTask/add', [{ subTaskId: rest!.id }])
+  await work('1')
+  expect(await task()).toMatchObject({ schedule: 100, completedNum: 6.3, status: 2 })
+  expect(await itemOf()).toMatchObject({ completedNum: 6.3 })
+  expect(await get('B1001', 'GET /Plan/findById', { id: planId })).toMatchObject({ planSchedule: 36 })
 })
 
 test('the last of a quantity can always be given out', async () => {

@@ -10,8 +10,8 @@ import { idsByName, namesOf, orgNames } from '../directory/service'
 import { orgs } from '../directory/tables'
 import { operations, planOperations } from '../operations/tables'
 import { planItems, plans } from '../plans/tables'
-import { taskOf, teamsFor, type TeamTask } from './records'
-import { remainingNums, remainingWeights } from './shares'
+import { isEnded, taskOf, teamsFor, type TeamTask } from './records'
+import { progressOfTasks } from './shares'
 import { taskTeams, teamTasks } from './tables'
 
 /** Tasks on which one of these teams works, alone or with others. */
@@ -74,12 +74,15 @@ export function planFieldsOf(tasks: TeamTask[]) {
   }
 }
 
+/** What can still be given out of a task. */
+const free = (task: TeamTask, { weight, surplusNum }: { weight: number; surplusNum: number | null }) =>
+  isEnded(task) ? { weight: 0, surplusNum: surplusNum && 0 } : { weight: Math.max(0, weight), surplusNum }
+
 /** Team tasks with everything that pages show of them. */
 export function describeTasks(rows: TeamTask[]): TeamTaskRecord[] {
   const ids = rows.map(({ id }) => id)
   const planFields = planFieldsOf(rows)
-  const remaining = remainingWeights(ids)
-  const remainingNum = remainingNums(rows)
+  const progress = progressOfTasks(rows)
   const creatorOf = namesOf(rows.map(({ createdBy }) => createdBy))
   const units = orgNames()
   const teams = db.select().from(taskTeams).where(inArray(taskTeams.taskId, ids)).orderBy(asc(taskTeams.place)).all()
@@ -99,8 +102,7 @@ export function describeTasks(rows: TeamTask[]): TeamTaskRecord[] {
   return rows.map(task => ({
     ...task,
     ...planFields(task),
-    weight: remaining(task.id),
-    surplusNum: remainingNum(task.id),
+    ...free(task, progress(task)),
     operationList: steps.filter(({ taskId }) => taskId === task.id),
     orgName: units.get(task.orgId) ?? '',
     jointOrgList: teams

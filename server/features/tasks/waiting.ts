@@ -1,5 +1,5 @@
-import { and, asc, eq, inArray, not, notExists, sql } from 'drizzle-orm'
-import type { SubTask as SubTaskRecord } from '../../../contract/tasks/endpoints'
+import { and, asc, eq, inArray, isNotNull, not, or } from 'drizzle-orm'
+import type { WaitingTask } from '../../../contract/tasks/endpoints'
 import { DailyTaskStatus } from '../../../contract/core/taskModel'
 import { db } from '../../core/database'
 import { today } from '../../core/dates'
@@ -10,28 +10,18 @@ import { isUnfinished, ofEndedTask, teamsFor } from './records'
 import { describeSubTasks } from './subTasks'
 
 /**
- * Unfinished sub-tasks without an open daily task. `isToday`: those to be issued today, because today is
- * within their period and no work of today has been confirmed yet. Otherwise all the others.
+ * Unfinished sub-tasks that are not in work today. `isToday`: those to be issued today, because today is within their
+ * period and no work of today has been confirmed yet. Otherwise all the others, also those whose daily task of another
+ * day is still open.
  */
-export function waitingSubTasks(me: Me, orgId: string | undefined, isToday: boolean): SubTaskRecord[] {
+export function waitingSubTasks(me: Me, orgId: string | undefined, isToday: boolean): WaitingTask[] {
   const day = today()
-  const ofSubTask = (states: number[]) => and(eq(dailyTasks.subTaskId, subTasks.id), inArray(dailyTasks.status, states))
-  const idle = db
-    .select()
+  const { id, status, dailyTime } = dailyTasks
+  const found = db
+    .select({ subTask: subTasks, openTask: { id, status, dailyTime } })
     .from(subTasks)
-    .where(
-      and(
-        inArray(subTasks.orgId, teamsFor(me, orgId)),
-        isUnfinished,
-        not(ofEndedTask),
-        notExists(
-          db
-            .select({ one: sql`1` })
-            .from(dailyTasks)
-            .where(ofSubTask(openStates)),
-        ),
-      ),
-    )
+    .leftJoin(dailyTasks, and(eq(dailyTasks.subTaskId, subTasks.id), inArray(status, openStates)))
+    .where(and(inArray(subTasks.orgId, teamsFor(me, orgId)), isUnfinished, or(not(ofEndedTask), isNotNull(id))))
     .orderBy(asc(subTasks.endTime), asc(subTasks.id))
     .all()
   const confirmed = new Set(
@@ -42,16 +32,22 @@ export function waitingSubTasks(me: Me, orgId: string | undefined, isToday: bool
         and(
           inArray(
             dailyTasks.subTaskId,
-            idle.map(({ id }) => id),
+            found.map(({ subTask }) => subTask.id),
           ),
-          eq(dailyTasks.status, DailyTaskStatus.CONFIRM.value),
-          eq(dailyTasks.dailyTime, day),
+          eq(status, DailyTaskStatus.CONFIRM.value),
+          eq(dailyTime, day),
         ),
       )
       .all()
       .map(({ id }) => id),
   )
-  return describeSubTasks(
-    idle.filter(({ id, beginTime, endTime }) => (beginTime <= day && day <= endTime && !confirmed.has(id)) === isToday),
+  const shown = found.filter(({ subTask: { id, beginTime, endTime }, openTask }) =>
+    openTask
+      ? !isToday && openTask.dailyTime !== day
+      : (beginTime <= day && day <= endTime && !confirmed.has(id)) === isToday,
   )
+  return describeSubTasks(shown.map(({ subTask }) => subTask)).map((subTask, index) => ({
+    ...subTask,
+    openTask: shown[index]!.openTask ?? undefined,
+  }))
 }

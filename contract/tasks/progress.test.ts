@@ -1,0 +1,54 @@
+import { expect, test } from 'vitest'
+import { progressOf, weightKept, type Part } from './progress'
+
+const part = (weight: number, unit: string, completedNum: number, taskNum: number, isOver = false): Part => ({
+  ...{ weight, unit, completedNum, taskNum, isOver },
+})
+const tenMetres = { taskNum: 10, unit: '米' }
+const stopped = true
+
+test.each<[string, { taskNum: number | null; unit: string }, Part[], Partial<ReturnType<typeof progressOf>>]>([
+  ['nothing given out', tenMetres, [], { schedule: 0, isDone: false, weight: 100, surplusNum: 10 }],
+  ['work in its own unit', tenMetres, [part(80, '米', 2, 4)], { schedule: 20, completedNum: 2, surplusNum: 6 }],
+  ['its whole quantity', tenMetres, [part(20, '米', 10, 10)], { schedule: 100, isDone: true }],
+  ['almost all of it', { ...tenMetres, taskNum: 30000 }, [part(100, '米', 29999.99, 30000)], { schedule: 99.99 }],
+  [
+    'the whole of it in another unit',
+    tenMetres,
+    [part(100, '处', 1, 1)],
+    { schedule: 100, completedNum: 10, isDone: true, surplusNum: null },
+  ],
+  [
+    'its quantity, but not the other work',
+    tenMetres,
+    [part(60, '米', 10, 10), part(40, '处', 1, 2)],
+    { schedule: 80, completedNum: 8, isDone: false, weight: 0 },
+  ],
+  [
+    'all that was given out, but not all of its weight',
+    tenMetres,
+    [part(60, '米', 10, 10), part(30, '处', 1, 1)],
+    { schedule: 90, isDone: false, weight: 10 },
+  ],
+  [
+    'another unit only in what was stopped before it began',
+    tenMetres,
+    [part(20, '米', 4, 4), part(80, '处', 0, 1, stopped)],
+    { schedule: 40, weight: 80, surplusNum: 6 },
+  ],
+  [
+    'half of what was stopped, and the other half given out again',
+    tenMetres,
+    [part(50, '处', 1, 2, stopped), part(50, '米', 3, 3), part(25, '个', 7, 7)],
+    { schedule: 100, isDone: true, weight: 0 },
+  ],
+  ['a quantity without a unit', { taskNum: 8, unit: '' }, [part(20, '米', 4, 4)], { schedule: 50, surplusNum: 4 }],
+  ['no quantity', { taskNum: null, unit: '' }, [part(20, '米', 4, 4), part(20, '米', 2, 4)], { schedule: 30 }],
+])('a task with %s', (_, task, parts, progress) => {
+  expect(progressOf(task, parts)).toMatchObject(progress)
+})
+
+test('a quantity that is left keeps some of the weight free', () => {
+  expect(weightKept(300, part(100, '米', 299.99, 299.99))).toBe(99.99)
+  expect(weightKept(10, part(20, '米', 5, 5))).toBe(20)
+})

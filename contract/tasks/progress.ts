@@ -1,0 +1,79 @@
+import { fromHundredths, hundredths, minus, sum } from '../core/amounts'
+
+interface Piece {
+  weight: number
+  taskNum: number
+  completedNum: number
+}
+
+/** The percentage done of weighted pieces of work, each counting as 100% at most. Only what is finished shows 100. */
+export function scheduleOf(pieces: Piece[]): number {
+  const isDone = pieces.every(({ completedNum, taskNum }) => hundredths(completedNum) >= hundredths(taskNum))
+  const done = Math.round(pieces.reduce((total, piece) => total + hundredths(piece.weight) * shareOf(piece), 0))
+  return fromHundredths(isDone ? done : Math.min(done, 9999))
+}
+
+const shareOf = ({ completedNum, taskNum }: Piece) => Math.min(1, hundredths(completedNum) / hundredths(taskNum))
+
+interface Whole {
+  taskNum: number | null
+  unit: string
+}
+
+/** A sub-task, as far as its task looks at it. */
+export interface Part extends Piece {
+  unit: string
+  /** Nothing more will be done of it. */
+  isOver: boolean
+}
+
+/** Whether work can be added up in the quantity of its task: the task has one, and everything is in one unit. */
+export const addsUp = ({ taskNum, unit }: Whole, parts: { unit: string }[]): boolean =>
+  taskNum !== null && new Set([unit, ...parts.map(part => part.unit)].filter(Boolean)).size < 2
+
+/** A sub-task that is over keeps only what it has done. Rounded down, so that something is left for the last of the work. */
+const settled = (part: Part): Piece =>
+  part.isOver
+    ? {
+        weight: fromHundredths(Math.floor(hundredths(part.weight) * shareOf(part) + 1e-6)),
+        taskNum: 1,
+        completedNum: 1,
+      }
+    : part
+
+/**
+ * How far a task is, and how much of it can still be given out. It advances with its quantity where its sub-tasks
+ * add up to one, and otherwise with their weights: then any quantity can be given out, and its own grows with the percentage.
+ */
+export function progressOf(task: Whole, parts: Part[]) {
+  const counted = parts.filter(({ isOver, completedNum }) => !isOver || completedNum > 0)
+  const pieces = counted.map(settled)
+  const weight = minus(100, ...pieces.map(piece => piece.weight))
+  if (!addsUp(task, counted)) {
+    const schedule = Math.min(100, scheduleOf(pieces))
+    const completedNum = fromHundredths(Math.floor((hundredths(task.taskNum) * hundredths(schedule)) / 10_000))
+    return { completedNum, schedule, isDone: schedule === 100, weight, surplusNum: null }
+  }
+  const taskNum = task.taskNum!
+  const completedNum = sum(counted.map(part => part.completedNum))
+  return {
+    completedNum,
+    schedule: scheduleOf([{ weight: 100, taskNum, completedNum }]),
+    isDone: hundredths(completedNum) >= hundredths(taskNum),
+    weight,
+    surplusNum: minus(taskNum, ...counted.map(part => (part.isOver ? part.completedNum : part.taskNum))),
+  }
+}
+
+/**
+ * The weight that a sub-task keeps at its end, where work adds up: no more than its part of the quantity.
+ * Otherwise a task could have quantity left that nobody can be given.
+ */
+export const weightKept = (taskNum: number, part: Piece): number =>
+  Math.min(part.weight, fromHundredths(Math.floor((1e4 * hundredths(part.taskNum)) / hundredths(taskNum) + 1e-6)))
+
+/** Why a split is refused, with what its rows may have together. */
+export const tooMuchWeight = (left: number) =>
+  `所有任务占比之和大于剩余任务占比，请重新分配（剩余${Math.max(0, left)}%）`
+export const tooMuchWork = (left: number, unit: string) =>
+  `所有任务数量之和大于剩余数量，请重新分配（剩余${Math.max(0, left)}${unit}）`
