@@ -1,5 +1,11 @@
+import { and, eq } from 'drizzle-orm'
 import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
+import { db } from '../server/core/database'
+import { addDays, today } from '../server/core/dates'
+import type { Me } from '../server/core/session'
+import { saveSubTasks } from '../server/features/tasks/splitting'
+import { dailyTasks, subTasks, teamTasks } from '../server/features/tasks/tables'
 import { logIn, tap, top, visit } from './browser'
 
 const row = (page: Page, number: number) => top(page).getByRole('region', { name: `任务${number}` })
@@ -50,6 +56,60 @@ test('a leader makes a task, splits it, issues one part and finds it among those
   await page.goBack()
   await tap(page, /^今日已下发/)
   await part('清理单轨吊轨道').getByText('进行中').waitFor()
+  expect(faults).toEqual([])
+})
+
+test('when a colleague is faster, the rows stay and the page tells what is left', async () => {
+  const task = db.select().from(teamTasks).where(eq(teamTasks.taskName, '单轨吊检修')).get()!
+  const { page } = await logIn('C1001')
+  await visit(page, `/pagesC/vpagesA/task/custom?id=${task.id}`)
+  const first = row(page, 1)
+  await first.getByLabel('任务内容').fill('检查单轨吊制动')
+  await first.getByText('负责人员', { exact: true }).click()
+  await top(page).getByRole('radio', { name: 'A1001' }).click()
+  await tap(page, '确认')
+  await first.getByText('计量单位', { exact: true }).click()
+  await top(page).getByRole('radio', { name: '处', exact: true }).click()
+  await tap(page, '确定')
+  await first.getByLabel('分派数量').fill('1')
+  await first.getByLabel('任务占比').fill('77.7')
+
+  const work = { teamTaskId: task.id, type: 1, taskName: '润滑单轨吊', directorId: 'user-A1002', memberList: [] }
+  const days = { beginTime: today(), endTime: today() }
+  saveSubTasks([{ ...work, ...days, taskNum: 1, unit: '台', weight: 40 }], {
+    id: 'user-C1001',
+    orgId: task.orgId,
+  } as Me)
+  await tap(page, '保存')
+  await page.getByText('所有任务占比之和大于剩余任务占比，请重新分配（剩余37.7%）').waitFor()
+  await top(page).getByText('37.7%', { exact: true }).waitFor()
+  expect(await first.getByLabel('任务内容').inputValue()).toBe('检查单轨吊制动')
+  await first.getByLabel('任务占比').fill('37.7')
+  await tap(page, '保存')
+  await page.getByText('保存成功').waitFor()
+})
+
+test('what was not reported yesterday is closed in the morning and issued again', async () => {
+  const isOpen = and(eq(dailyTasks.orgId, 'team-1-1'), eq(dailyTasks.status, 1))
+  db.update(dailyTasks)
+    .set({ dailyTime: addDays(today(), -1), taskName: '昨日未提交' })
+    .where(isOpen)
+    .run()
+  const { subTaskId } = db.select().from(dailyTasks).where(isOpen).get()!
+  db.update(subTasks).set({ taskName: '昨日未提交' }).where(eq(subTasks.id, subTaskId)).run()
+  const { page, faults } = await logIn('C1001')
+  await visit(page, '/pagesC/vpagesA/task/wait/index')
+  const card = top(page).getByRole('article').filter({ hasText: '昨日未提交' })
+  await top(page).getByText('其他未下发').click()
+  await card.getByText(`${addDays(today(), -1)}的任务未提交`).waitFor()
+  await card.getByRole('button', { name: '去处理' }).click()
+  await tap(page, '关闭任务')
+  await page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
+  await page.getByText('操作成功').waitFor()
+  await top(page).getByText('今日待下发').click()
+  await card.getByRole('button', { name: '下发任务' }).click()
+  await page.getByText('下发成功').waitFor()
+  await card.waitFor({ state: 'detached' })
   expect(faults).toEqual([])
 })
 

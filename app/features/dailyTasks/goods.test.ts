@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { isUnfinished } from '../../components/goods/quantities'
-import { faultWhileTyping, type GoodsRow } from './goods'
+import { faultWhileTyping, isEmptied, type Emptied, type GoodsRow } from './goods'
 
 const TOO_MUCH = '可用数量为118'
 const FORMAT = '只能10位整数且最多2位小数'
@@ -22,4 +22,16 @@ test.each<[string, string | undefined, isUnfinished?: boolean]>([
 ])('a quantity of "%s": %s', (num, fault, unfinished = false) => {
   expect(faultWhileTyping({ num, obtainNum: 118 } as GoodsRow, 'num')).toBe(fault)
   expect(isUnfinished(num)).toBe(unfinished)
+})
+
+test.each<[string, Emptied | undefined, whileTyping: boolean, onLeaving: boolean]>([
+  ['118.01', 'excess', true, true],
+  ['118', 'excess', false, false],
+  ['1.234', 'excess', false, false],
+  ['1.234', 'malformed', false, true],
+  ['118.01', 'malformed', false, false],
+  ['118.01', undefined, false, false],
+])('a field with "%s" of a form that empties %s', (num, what, ...emptied) => {
+  const row = { num, obtainNum: 118 } as GoodsRow
+  expect([false, true].map(isLeaving => isEmptied(what, row, 'num', isLeaving))).toEqual(emptied)
 })

@@ -57,6 +57,19 @@ export function faultWhileTyping(row: GoodsRow, key: QuantityKey): string | unde
   return !quantity || isQuantity(quantity) ? faultOf(row, key, '使用数量不可为空') : FORMAT
 }
 
+/** Which quantities a form does not keep: more than there is, while it is typed, or on leaving the field what is none. */
+export type Emptied = 'excess' | 'malformed'
+
+export function isEmptied(
+  what: Emptied | undefined,
+  { obtainNum, ...row }: GoodsRow,
+  key: QuantityKey,
+  isLeaving: boolean,
+) {
+  if (what === 'malformed') return isLeaving && !isQuantity(row[key])
+  return what === 'excess' && isQuantity(row[key]) && Number(row[key]) > (obtainNum ?? Infinity)
+}
+
 /** The first mistake, with the number of its row. */
 export function faultOfRows(rows: GoodsRow[], key: QuantityKey, missing?: string): string | undefined {
   const faults = rows.map(row => faultOf(row, key, missing))

@@ -19,7 +19,13 @@ export const pages: PageRecord[] = [
     Role.member,
     Role.leader,
   ]),
-  ...inTrees('vpageB/task/dailyTask/taskProcessing', { title: '任务提交', screen: report }, [Role.member, Role.leader]),
+  { path: '/pagesA/vpageB/task/dailyTask/taskProcessing', title: '任务提交', screen: report },
+  {
+    path: '/pagesC/vpagesB/task/dailyTask/taskProcessing',
+    title: '任务提交',
+    screen: report,
+    settings: { empties: 'excess' },
+  },
   ...inTrees('vpageB/task/dailyTask/gohandle', { title: '任务提交', screen: report, settings: { showsTask: true } }, [
     Role.member,
     Role.leader,

@@ -41,11 +41,14 @@ export function waitingSubTasks(me: Me, orgId: string | undefined, isToday: bool
       .all()
       .map(({ id }) => id),
   )
-  const shown = found.filter(({ subTask: { id, beginTime, endTime }, openTask }) =>
-    openTask
-      ? !isToday && openTask.dailyTime !== day
-      : (beginTime <= day && day <= endTime && !confirmed.has(id)) === isToday,
-  )
+  const shown = found
+    .filter(({ subTask: { id, beginTime, endTime }, openTask }) =>
+      openTask
+        ? !isToday && openTask.dailyTime !== day
+        : (beginTime <= day && day <= endTime && !confirmed.has(id)) === isToday,
+    )
+    // What has to be settled comes first.
+    .sort((a, b) => Number(!a.openTask) - Number(!b.openTask))
   return describeSubTasks(shown.map(({ subTask }) => subTask)).map((subTask, index) => ({
     ...subTask,
     openTask: shown[index]!.openTask ?? undefined,
