@@ -7,7 +7,7 @@ vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-12-30T08:00:00+08:00') 
 afterAll(() => void vi.useRealTimers())
 const { call, get } = await testServer()
 
-let name: string, taskId: string, first: string, next: string
+let name: string, planId: string, taskId: string, first: string, next: string
 
 const row = (values: object = {}) => ({
   teamTaskId: taskId,
@@ -36,7 +36,19 @@ beforeEach(async () => {
   first = today()
   next = addDays(first, 1)
   name = `铺设轨道${first}`
+  await get('B1001', 'POST /Plan/add', {
+    planCode: name,
+    planName: name,
+    directorList: [{ id: 'user-B1001' }],
+    beginTime: first,
+    endTime: next,
+    planListList: [
+      { isStandard: 0, beginTime: first, endTime: next, taskNum: 1, unit: '米', weight: 100, operationLabel: name },
+    ],
+  })
+  planId = (await get('B1001', 'GET /Plan/query', { blurry: name }))[0]!.id
   await get('C1001', 'POST /Task/selfBuidPlan', {
+    planId,
     taskName: name,
     beginTime: first,
     endTime: addDays(first, 30),
@@ -84,6 +96,9 @@ test('a day keeps its people, name and quantity when the work changes later, and
     taskNum: 5,
   })
   expect(await workOf('A1001', first)).toMatchObject([{ taskNum: 5, exceptionFlag: 2 }])
+  const handedOver = async (userId: string) =>
+    (await get('C1001', 'GET /TaskHandover/getSubTaskInfo', { userIds: [userId], planId, date: first })).length
+  expect([await handedOver('user-A1002'), await handedOver('user-A1004')]).toEqual([1, 0])
   const people = await get('C1001', 'GET /User/query', { orgId: 'team-1-1' })
   const daysOf = async (jobNumber: string) =>
     (await found(people.find(person => person.jobNumber === jobNumber)!.name)).map(({ dailyTime }) => dailyTime)

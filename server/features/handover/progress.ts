@@ -1,7 +1,8 @@
-import { and, eq, gte, inArray, lte } from 'drizzle-orm'
+import { and, eq, gte, inArray, lte, or } from 'drizzle-orm'
 import { DailyTaskStatus } from '../../../contract/core/taskModel'
 import { waitsForConfirmation } from '../../../contract/handover/status'
 import { db } from '../../core/database'
+import { groupBy } from '../../core/groups'
 import type { Me } from '../../core/session'
 import { dailyTasks, subTasks, teamTasks } from '../tasks/tables'
 import { scopeOf } from '../directory/service'
@@ -12,7 +13,10 @@ interface Question {
   date: string
 }
 
-/** The sub-tasks under a plan whose time covers the day and that one of these people leads or helps with. */
+/**
+ * The sub-tasks under a plan whose time covers the day and that one of these people leads or helps with: as they were
+ * given out on that day, if they were, and otherwise as they stand.
+ */
 export function progressOf({ userIds, planId, date }: Question, me: Pick<Me, 'orgId'>) {
   const rows = db
     .select({ subTask: subTasks })
@@ -30,22 +34,29 @@ export function progressOf({ userIds, planId, date }: Question, me: Pick<Me, 'or
     .orderBy(subTasks.id)
     .all()
     .map(({ subTask }) => subTask)
-    .filter(({ directorId, memberIds }) => [directorId, ...memberIds].some(id => userIds.includes(id)))
-  const reported = db
-    .select({ id: dailyTasks.subTaskId })
-    .from(dailyTasks)
-    .where(
-      and(
-        inArray(
-          dailyTasks.subTaskId,
-          rows.map(({ id }) => id),
+  const { subTaskId, status, dailyTime, directorId, memberIds } = dailyTasks
+  const days = groupBy(
+    db
+      .select({ subTaskId, status, dailyTime, directorId, memberIds })
+      .from(dailyTasks)
+      .where(
+        and(
+          inArray(
+            subTaskId,
+            rows.map(({ id }) => id),
+          ),
+          or(eq(status, DailyTaskStatus.WAIT_CONFIRM.value), eq(dailyTime, date)),
         ),
-        eq(dailyTasks.status, DailyTaskStatus.WAIT_CONFIRM.value),
-      ),
-    )
-    .all()
-  return rows.map(row => ({
-    ...row,
-    status: reported.some(({ id }) => id === row.id) ? waitsForConfirmation : row.status,
-  }))
+      )
+      .all(),
+    day => day.subTaskId,
+  )
+  return rows.flatMap(row => {
+    const daysOfRow = days.get(row.id) ?? []
+    const onDay = daysOfRow.filter(day => day.dailyTime === date)
+    const people = (onDay.length ? onDay : [row]).flatMap(work => [work.directorId, ...work.memberIds])
+    if (!people.some(id => userIds.includes(id))) return []
+    const isReported = daysOfRow.some(day => day.status === DailyTaskStatus.WAIT_CONFIRM.value)
+    return { ...row, status: isReported ? waitsForConfirmation : row.status }
+  })
 }

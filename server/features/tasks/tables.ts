@@ -119,7 +119,15 @@ export const dailyTasks = sqliteTable(
   },
   task => [
     // Holds all that lists are filtered by, so that they are searched and counted without reading the rows.
-    index('daily_task_list').on(task.orgId, task.dailyTime, task.id, task.subTaskId, task.status, task.type),
+    index('daily_task_list').on(
+      task.orgId,
+      task.dailyTime,
+      task.id,
+      task.subTaskId,
+      task.status,
+      task.type,
+      task.taskName,
+    ),
     index('daily_task_state').on(task.orgId, task.status, task.dailyTime, task.id, task.subTaskId),
     index('daily_task_director').on(task.directorId, task.status, task.dailyTime, task.id, task.subTaskId),
     index('daily_task_assign').on(task.assignId, task.status, task.dailyTime, task.id),
