@@ -62,7 +62,6 @@ const isOurs = (error: unknown) => error instanceof Error && 'syscall' in error
 export async function addFiles(server: FastifyInstance, identify: Identify): Promise<void> {
   mkdirSync(stored, { recursive: true })
   mkdirSync(arriving, { recursive: true })
-  await server.register(multipart, { limits: { files: 1, fileSize: Math.max(...Object.values(limits)) + 1 } })
   await server.register(serveFiles, {
     root: stored,
     prefix: '/files/',
@@ -82,19 +81,24 @@ export async function addFiles(server: FastifyInstance, identify: Identify): Pro
       refused: (msg: string, code: number) => ({ success: false, code, msg, obj: null }),
     },
   }
-  for (const [url, reply] of Object.entries(replies)) {
-    server.post(url, async request => {
-      try {
-        const me = signedIn(request, identify)
-        const file = await request.file()
-        return file ? reply.stored(await store(file, me)) : reply.refused('请选择文件', 1)
-      } catch (error) {
-        // What is left of it has to be read, or the next request on this connection waits behind it.
-        request.raw.resume()
-        if (error instanceof Refusal) return reply.refused(error.message, error.code)
-        if (isOurs(error)) throw error
-        return reply.refused('文件上传中断，请重新上传', 1)
-      }
-    })
-  }
+  // Nowhere else are files taken, and nothing else here.
+  await server.register(async uploads => {
+    uploads.removeAllContentTypeParsers()
+    await uploads.register(multipart, { limits: { files: 1, fileSize: Math.max(...Object.values(limits)) + 1 } })
+    for (const [url, reply] of Object.entries(replies)) {
+      uploads.post(url, async request => {
+        try {
+          const me = signedIn(request, identify)
+          const file = await request.file()
+          return file ? reply.stored(await store(file, me)) : reply.refused('请选择文件', 1)
+        } catch (error) {
+          // What is left of it has to be read, or the next request on this connection waits behind it.
+          request.raw.resume()
+          if (error instanceof Refusal) return reply.refused(error.message, error.code)
+          if (isOurs(error)) throw error
+          return reply.refused('文件上传中断，请重新上传', 1)
+        }
+      })
+    }
+  })
 }

@@ -33,9 +33,17 @@ function explain(error: Error & { statusCode?: number }): { code: number; msg: s
   return { code: 500, msg: '系统繁忙，请稍后再试' }
 }
 
+/** What strangers may send. Reading it keeps everybody waiting, so nobody sends much who has not logged in. */
+const SMALL = 16 << 10
+const LARGE = 4 << 20
+
+/** A connection on which nothing has moved for so long ends. Uploads move, however slowly. */
+const SILENCE = 120_000
+
 export function createServer(): FastifyInstance {
   const server = fastify({
-    bodyLimit: 4 << 20,
+    bodyLimit: SMALL,
+    connectionTimeout: SILENCE,
     trustProxy: settings.trustedProxy,
     routerOptions: { maxParamLength: 200 },
     forceCloseConnections: true,
@@ -72,6 +80,12 @@ const origin = (request: FastifyRequest) => settings.publicUrl ?? `${request.pro
 
 const visitor = (request: FastifyRequest): Visitor => ({ address: lineOf(request.ip), token: tokenOf(request) })
 
+/** Asks for the session before anything that is sent is read. */
+export const forMembers = (identify: Identify) => ({
+  bodyLimit: LARGE,
+  onRequest: async (request: FastifyRequest) => void signedIn(request, identify),
+})
+
 export function signedIn(request: FastifyRequest, identify: Identify): Me {
   const token = tokenOf(request)
   return (token && identify(token)) || ended()
@@ -100,6 +114,7 @@ export function addEndpoints<Endpoints extends Record<string, Endpoint>>(
       method,
       url,
       schema: { response: { 200: envelope(endpoint.out) } },
+      ...(!endpoint.open && forMembers(identify)),
       async handler(request: FastifyRequest, reply: FastifyReply) {
         void reply.header('cache-control', 'no-store')
         const who = endpoint.open ? [] : [signedIn(request, identify)]

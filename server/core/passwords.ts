@@ -1,4 +1,5 @@
 import { randomBytes, scrypt as scryptCallback, scryptSync, timingSafeEqual } from 'node:crypto'
+import { setTimeout } from 'node:timers/promises'
 import { promisify } from 'node:util'
 
 const hash = promisify<string, Buffer, number, Buffer>(scryptCallback)
@@ -28,8 +29,18 @@ export function hashPasswordNow(digest: string): string {
   return join(salt, scryptSync(digest.toLowerCase(), salt, 32))
 }
 
-export async function isPassword(digest: string, stored: string): Promise<boolean> {
-  const [salt = '', key = ''] = stored.split(':')
+/** What the last check took, with the wait for its turn. */
+let lately = 0
+
+/**
+ * An unknown account, without a stored password, costs the time of a known one, so that nobody can tell
+ * them apart. It costs nothing else: there is no end of invented names.
+ */
+export async function isPassword(digest: string, stored?: string): Promise<boolean> {
+  if (!stored && lately) return setTimeout(lately, false)
+  const start = performance.now()
+  const [salt = '', key = ''] = stored?.split(':') ?? []
   const given = await scrypt(digest.toLowerCase(), Buffer.from(salt, 'hex'), 32)
+  lately = performance.now() - start
   return key.length === 64 && timingSafeEqual(given, Buffer.from(key, 'hex'))
 }

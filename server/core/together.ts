@@ -1,7 +1,7 @@
 import { Type } from '@sinclair/typebox'
 import type { FastifyInstance } from 'fastify'
 import { MOST_TOGETHER, type Endpoint } from '../../contract/core/endpoint'
-import { signedIn, type Identify } from './http'
+import { forMembers, type Identify } from './http'
 import { reader } from './reading'
 import { Refusal } from './refusal'
 
@@ -12,8 +12,7 @@ export function addTogether(server: FastifyInstance, identify: Identify, endpoin
   const readable = new Set(
     Object.keys(endpoints).filter(name => name.startsWith('GET ') && !('acts' in endpoints[name]!)),
   )
-  server.post('/together', async (request, reply) => {
-    signedIn(request, identify)
+  server.post('/together', forMembers(identify), async (request, reply) => {
     const paths = readPaths(request.body)
     if (!paths.every(path => readable.has(`GET ${path.split('?')[0]}`))) throw new Refusal('请求的地址不存在', 404)
     const { 'accept-encoding': _, 'content-type': __, 'content-length': ___, ...headers } = request.headers

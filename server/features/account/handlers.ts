@@ -74,8 +74,7 @@ export const accountHandlers: Handlers<typeof account> = {
       .orderBy(users.isDisabled)
       .get()
     const wasRight = beginLogin(user ? guessedAt(user) : asTyped(username), address, clientId)
-    // An unknown account costs the time of a known one, so that nobody can tell them apart.
-    const right = await isPassword(password, user?.password ?? `${'0'.repeat(32)}:${'0'.repeat(64)}`)
+    const right = await isPassword(password, user?.password)
     // Nor does a password count that was replaced while it was checked.
     if (!user || !right || findUser(user.id)!.password !== user.password) refuse('账号或密码不正确')
     if (user.isDisabled) refuse('该账号已注销')

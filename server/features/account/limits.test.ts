@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { hashPasswordNow, isPassword } from '../../core/passwords'
 import { outbox } from '../../core/outbox'
 import { beginLogin } from './logins'
 import { sendCode, useCode } from './sms'
@@ -60,4 +61,24 @@ test('a stranger has 500 codes sent and guesses 200 times a day, a mine logs in 
   expect(passed(800, i => sendCode(phoneOf(i), 'access', 'stranger'))).toBe(500)
   const guess = (i: number) => expect(() => useCode(phoneOf(i), 'access', 'wrong', 'stranger')).toThrow('不正确')
   expect(passed(400, guess)).toBe(200)
+})
+
+test('wrong guesses from elsewhere leave the code to whoever has asked for it', () => {
+  sendCode(phoneOf(1), 'access', 'home')
+  const enter = (code: string, address: string) => () => useCode(phoneOf(1), 'access', code, address)
+  for (let i = 0; i < 9; i++) expect(enter('wrong', `line${i}`)).toThrow(i < 5 ? '不正确' : '已失效')
+  expect(enter(lastCode(), 'line9')).toThrow('已失效')
+  expect(enter(lastCode(), 'home')).not.toThrow()
+  expect(enter(lastCode(), 'home')).toThrow('已失效')
+})
+
+test('invented names keep nobody waiting', async () => {
+  const known = hashPasswordNow('right')
+  await isPassword('right', known)
+  const start = performance.now()
+  const invented = Array.from({ length: 1000 }, () => isPassword('wrong'))
+  expect(await isPassword('right', known)).toBe(true)
+  const waited = performance.now() - start
+  expect(await Promise.all(invented)).not.toContain(true)
+  expect(waited).toBeLessThan(2000)
 })

@@ -15,7 +15,10 @@ const MOST_TRIES = 5
 interface Sent {
   code: string
   time: number
-  tries: number
+  /** From where it was asked for. */
+  address: string
+  /** From there and from elsewhere: strangers use up their own. */
+  tries: { own: number; others: number }
   wasWanted: () => void
 }
 
@@ -33,18 +36,19 @@ export function sendCode(phone: string, purpose: Purpose, address: string): void
   if (last && Date.now() - last.time < MINUTE) refuse('验证码发送过于频繁，请稍后再试')
   const wasWanted = asked.begin({ [`${phone} ${address}`]: 10, [phone]: 30, [address]: 500 })
   const code = String(randomInt(1_000_000)).padStart(6, '0')
-  codes.set(keyOf(phone, purpose), { code, time: Date.now(), tries: 0, wasWanted })
+  codes.set(keyOf(phone, purpose), { code, time: Date.now(), address, tries: { own: 0, others: 0 }, wasWanted })
   writeOut('sms', phone, `验证码${code}，5分钟内有效`)
 }
 
 /** Passes once, with the right code. */
 export function useCode(phone: string, purpose: Purpose, code: string, address: string): void {
   const sent = codes.get(keyOf(phone, purpose))
-  if (!sent || sent.tries >= MOST_TRIES) refuse('验证码已失效，请重新获取')
+  const line = sent?.address === address ? 'own' : 'others'
+  if (!sent || sent.tries[line] >= MOST_TRIES) refuse('验证码已失效，请重新获取')
   const wasRight = guessed.begin({ [`${phone} ${address}`]: 15, [address]: 200 })
-  sent.tries++
+  sent.tries[line]++
   if (sent.code !== code) refuse('验证码不正确')
-  sent.tries = MOST_TRIES
+  sent.tries = { own: MOST_TRIES, others: MOST_TRIES }
   wasRight()
   sent.wasWanted()
 }
