@@ -1,4 +1,4 @@
-import { endpoint } from '../core/endpoint'
+import { drawing, endpoint } from '../core/endpoint'
 import { Code, FileRecord, Id, Maybe, paged, Plus, Some, Text, Type, type Static } from '../core/schema'
 
 export const DeviceCategory = Type.Object({ id: Id, categoryName: Text, categoryCode: Text })
@@ -89,7 +89,7 @@ export const archive = {
   ),
   'GET /Device/find': endpoint(Type.Object({ id: Id }), DeviceDetail),
   'GET /Device/findDeviceBoById': endpoint(Type.Object({ id: Id }), Device),
-  'GET /Device/exportPdf': endpoint(DeviceFilter, Text),
+  'GET /Device/exportPdf': drawing(endpoint(DeviceFilter, Text)),
 
   'GET /DeviceCategory/query': endpoint(Some(unit), Type.Array(DeviceCategory)),
   'GET /DeviceCheckStandard/query': endpoint(Type.Object({ deviceId: Id }), Type.Array(Standard)),

@@ -9,6 +9,8 @@ export interface Endpoint<In extends TSchema = TSchema, Out extends TSchema = TS
   acts?: boolean
   /** Carried out whenever it is sent, also for the second time. */
   fresh?: boolean
+  /** Has a report drawn: seconds of work. */
+  draws?: boolean
 }
 
 export function endpoint<In extends TSchema, Out extends TSchema>(input: In, output: Out): Endpoint<In, Out, false> {
@@ -24,6 +26,9 @@ export const acting = <E extends Endpoint>(endpoint: E): E & { acts: true } => (
 
 /** Marks a POST that only reads, and what answers with a new key: nobody keeps such an answer. */
 export const fresh = <E extends Endpoint>(endpoint: E): E & { fresh: true } => ({ ...endpoint, fresh: true })
+
+/** Marks what has a report drawn and answers its address. It takes seconds, so each person has a few at a time. */
+export const drawing = <E extends Endpoint>(endpoint: E): E & { draws: true } => ({ ...endpoint, draws: true })
 
 export type In<E extends Endpoint> = Static<E['in']>
 export type Out<E extends Endpoint> = E['out'] extends TNull ? void : Static<E['out']>

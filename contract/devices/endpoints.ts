@@ -1,4 +1,4 @@
-import { endpoint } from '../core/endpoint'
+import { drawing, endpoint } from '../core/endpoint'
 import {
   Code,
   Day,
@@ -228,17 +228,17 @@ export const devices = {
 
   /** Each device with its newest check. */
   'GET /DeviceCheckRecord/pageQueryRecent': paged(Some({ blurry, teamId: Id }), NewestCheck),
-  'GET /DeviceCheckRecord/exportPdf': endpoint(Some({ blurry, teamId: Id }), Text),
+  'GET /DeviceCheckRecord/exportPdf': drawing(endpoint(Some({ blurry, teamId: Id }), Text)),
   /** The checks of a device that were done in a range of days, the newest first. */
   'GET /DeviceCheckRecord/findDetailList': endpoint(
     Some({ id: Id, deviceId: Id, ...inTime }),
     Type.Object({ deviceCheckResultVos: Type.Array(Submission) }),
   ),
   /** The same as a report. The time of one check as both ends means that check alone. */
-  'GET /DeviceCheckResult/exportPdfByDevice': endpoint(Some({ id: Id, deviceId: Id, ...inTime }), Text),
+  'GET /DeviceCheckResult/exportPdfByDevice': drawing(endpoint(Some({ id: Id, deviceId: Id, ...inTime }), Text)),
 
   'GET /DeviceCheckRecord/summaryPageApp': paged(Some(Month), MonthOfDevice),
-  'GET /DeviceCheckRecord/exportSummaryPdf': endpoint(Some(Month), Text),
+  'GET /DeviceCheckRecord/exportSummaryPdf': drawing(endpoint(Some(Month), Text)),
   'GET /DeviceCheckRecord/summaryDetailApp': endpoint(
     Plus(Some({ yearMonth: Day }), { deviceId: Id }),
     Type.Array(Type.Unsafe<MonthLine>(Type.Object({ ...Line.properties, ...days }))),

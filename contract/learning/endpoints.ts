@@ -1,5 +1,5 @@
 import type { TObject, TProperties } from '@sinclair/typebox'
-import { acting, endpoint, fresh } from '../core/endpoint'
+import { acting, drawing, endpoint, fresh } from '../core/endpoint'
 import {
   Code,
   Day,
@@ -161,9 +161,8 @@ const studying = {
   'GET /ReUserLearning/learnedPage': learners,
   'GET /ReUserLearning/unLearnPage': learners,
   /** Both lists as a document: its address. */
-  'GET /ReUserLearning/exportPdf': endpoint(
-    Plus(Some({ knowledgeBaseId: Id, subKnowledgeBaseId: Id }), { distributionId: Id }),
-    Text,
+  'GET /ReUserLearning/exportPdf': drawing(
+    endpoint(Plus(Some({ knowledgeBaseId: Id, subKnowledgeBaseId: Id }), { distributionId: Id }), Text),
   ),
   /** Who of a unit has studied on a day, and for how long. */
   'GET /ReUserLearning/rankingOfUser': ranking,

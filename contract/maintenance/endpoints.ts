@@ -1,4 +1,4 @@
-import { endpoint } from '../core/endpoint'
+import { drawing, endpoint } from '../core/endpoint'
 import {
   Code,
   Day,
@@ -105,6 +105,6 @@ export const maintenance = {
   ),
 
   // Reports answer their address.
-  'GET /DeviceMaintainRecord/mainPdf': endpoint(Devices, Text),
-  'GET /DeviceMaintainRecord/pdf': endpoint(OfDevice, Text),
+  'GET /DeviceMaintainRecord/mainPdf': drawing(endpoint(Devices, Text)),
+  'GET /DeviceMaintainRecord/pdf': drawing(endpoint(OfDevice, Text)),
 }

@@ -1,4 +1,4 @@
-import { endpoint } from '../core/endpoint'
+import { drawing, endpoint } from '../core/endpoint'
 import {
   Amount,
   Code,
@@ -112,10 +112,10 @@ export const spareParts = {
   ),
 
   // Reports answer their address.
-  'GET /DeviceReplace/exportPdf': endpoint(Filter, Text),
-  'GET /DeviceReplace/GoodsexportExcelpdf': endpoint(Type.Object({ id: Id }), Text),
-  'GET /DeviceReplace/SummaryexportPdf': endpoint(Month, Text),
-  'GET /DeviceReplace/SummaryIdexportPdf': endpoint(OfDevice, Text),
+  'GET /DeviceReplace/exportPdf': drawing(endpoint(Filter, Text)),
+  'GET /DeviceReplace/GoodsexportExcelpdf': drawing(endpoint(Type.Object({ id: Id }), Text)),
+  'GET /DeviceReplace/SummaryexportPdf': drawing(endpoint(Month, Text)),
+  'GET /DeviceReplace/SummaryIdexportPdf': drawing(endpoint(OfDevice, Text)),
 
   'GET /DeviceReplace/pageSummaryQuery': paged(Month, DeviceAmount),
   'GET /DeviceReplace/pageSummaryId': paged(OfDevice, DeviceReplaceGoods),

@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest'
 import { SESSION_ENDED } from '../../contract/core/endpoint'
+import { today } from './dates'
 import { testServer } from '../testing'
 
-const { server, tokenOf } = await testServer()
+const { server, call, tokenOf } = await testServer()
 
 const form = 'application/x-www-form-urlencoded'
 const large = 'a=&'.repeat(100_000)
@@ -16,4 +17,26 @@ test.each([
 ])('%s', async (_, url, type, payload, who, msg) => {
   const headers = { 'content-type': type, ...(who && { token: tokenOf(who) }) }
   expect((await server.inject({ method: 'POST', url, headers, payload })).json().msg).toBe(msg)
+})
+
+test('who has sent too much today still reports a danger, and others go on', async () => {
+  const send = async (who: string, length: number) =>
+    (
+      await call(
+        who,
+        'POST /AttendanceDetail/add',
+        Array(length).fill({ userId: 'nobody', date: today(), tenantId: 'a'.repeat(9000) }),
+      )
+    ).msg
+  const answers = new Set<string>()
+  for (let i = 0; i < 60; i++) answers.add(await send('A1002', 50))
+  expect([...answers]).toEqual(['人员不存在', '今天提交的内容过多，请明天再试'])
+  expect([await send('A1002', 5), await send('A1003', 50)]).toEqual(['人员不存在', '人员不存在'])
+})
+
+test('one person has three reports drawn at a time', async () => {
+  const ask = (who: string) => call(who, 'GET /Device/exportPdf')
+  const codes = (await Promise.all([...Array(9).fill('A1001'), 'A1002'].map(ask))).map(({ code }) => code)
+  expect(codes).toEqual([0, 0, 0, 1, 1, 1, 1, 1, 1, 0])
+  expect((await ask('A1001')).code).toBe(0)
 })

@@ -4,10 +4,11 @@ import { SESSION_ENDED, type Endpoint } from '../../contract/core/endpoint'
 import { lineOf } from './addresses'
 import { compressed } from './compressed'
 import { transaction } from './database'
+import { fewAtATime } from './fewAtATime'
 import { reader } from './reading'
 import { Refusal } from './refusal'
 import { answerOnce } from './repeats'
-import { isFull, noRoom } from './room'
+import { countRecord, isFull, noRoom } from './room'
 import type { Handlers, Me, Visitor } from './session'
 import { dataFolder, settings } from './settings'
 import { keepUploads } from './uploads'
@@ -120,10 +121,12 @@ export function addEndpoints<Endpoints extends Record<string, Endpoint>>(
         const who = endpoint.open ? [] : [signedIn(request, identify)]
         const { params, query, body } = request as { params: object; query: object; body: unknown }
         const input = read(Array.isArray(body) ? body : { ...query, ...params, ...(body as object) })
-        const carryOut = () => {
+        const work = () => {
           if (changes) keepUploads(input)
           return handler(input, ...who, visitor(request))
         }
+        const carryOut = endpoint.draws ? () => fewAtATime(who[0]!.id, work) : work
+        if (isKept) countRecord(who[0]!.id, JSON.stringify(input).length)
         const sentAs = isKept && request.headers['request-name']
         const { data, msg } = sentAs
           ? await answerOnce(JSON.stringify([who[0]!.id, name, sentAs]), input, carryOut)

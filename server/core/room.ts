@@ -2,7 +2,7 @@ import { statfsSync } from 'node:fs'
 import { NO_ROOM } from '../../contract/core/endpoint'
 import { today } from './dates'
 import { codeOf } from './obstacles'
-import { Refusal } from './refusal'
+import { Refusal, refuse } from './refusal'
 import { dataFolder, settings } from './settings'
 
 export const MB = 1 << 20
@@ -18,21 +18,40 @@ export function leaveRoom(): void {
   if (bavail * bsize < settings.diskReserve * MB) throw noRoom()
 }
 
-/** What everybody has uploaded on a day, in bytes. */
-let uploads = { day: '', sizes: new Map<string, number>() }
+/** Adds up what each person sends on a day, in bytes, and answers his sum. */
+function perDay() {
+  let day = ''
+  let sizes = new Map<string, number>()
+  return (userId: string, size: number): number => {
+    if (day !== today()) {
+      day = today()
+      sizes = new Map()
+    }
+    const sum = (sizes.get(userId) ?? 0) + size
+    sizes.set(userId, sum)
+    return sum
+  }
+}
+
+const addUpload = perDay()
+const addRecord = perDay()
 
 /** What one person uploads today. */
-export function uploadsOf(userId: string) {
-  if (uploads.day !== today()) uploads = { day: today(), sizes: new Map() }
-  const { sizes } = uploads
-  const add = (size: number) => sizes.set(userId, (sizes.get(userId) ?? 0) + size)
-  return {
-    /** Refuses what does not fit, before it is written. */
-    take(size: number) {
-      add(size)
-      leaveRoom()
-      if (sizes.get(userId)! > settings.dailyUploads * MB) throw new Refusal('今天上传的文件过多，请明天再试', NO_ROOM)
-    },
-    giveBack: (size: number) => void add(-size),
-  }
+export const uploadsOf = (userId: string) => ({
+  /** Refuses what does not fit, before it is written. */
+  take(size: number) {
+    const sum = addUpload(userId, size)
+    leaveRoom()
+    if (sum > settings.dailyUploads * MB) throw new Refusal('今天上传的文件过多，请明天再试', NO_ROOM)
+  },
+  giveBack: (size: number) => void addUpload(userId, -size),
+})
+
+const MOST_RECORDS = 20 * MB
+const LARGE_RECORD = 64 << 10
+
+/** Whoever has sent far too much today can still report a danger or sign people in: only large records are refused. */
+export function countRecord(userId: string, size: number): void {
+  const sum = addRecord(userId, size)
+  if (sum > MOST_RECORDS && size > LARGE_RECORD) refuse('今天提交的内容过多，请明天再试')
 }

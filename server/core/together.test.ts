@@ -16,7 +16,13 @@ test('several questions get the answers that each would get alone', async () => 
 })
 
 test('nothing else goes in such a request: no changes, no files, no strangers', async () => {
-  for (const path of ['/sms/sendMessage?phone=13800000000', '/files/a.png', '/together', 'http://elsewhere.example/'])
+  for (const path of [
+    '/sms/sendMessage?phone=13800000000',
+    '/files/a.png',
+    '/together',
+    '/Device/exportPdf',
+    'http://elsewhere.example/',
+  ])
     expect(await ask(['/getLoginUser', path])).toMatchObject({ code: 404 })
   expect(await ask(Array(21).fill('/getLoginUser'))).toMatchObject({ code: 1 })
   expect(await ask(['/Banner/query'], {})).toMatchObject({ msg: SESSION_ENDED })
