@@ -23,6 +23,8 @@ const CheckRow = Type.Object({
   deviceCode: Text,
   /** How much is not normal. Nothing if all is. */
   exNum: Maybe(Code),
+  /** How much of it was left out. */
+  uncheckNum: Code,
   checkUserName: Text,
   updatedTime: Instant,
 })

@@ -1,4 +1,5 @@
 import type { FileRecord } from '../../../contract/core/schema'
+import type { OpenFault } from '../../../contract/devices/endpoints'
 
 /** One thing to check, and what was found. */
 export interface CheckedItem {
@@ -8,4 +9,6 @@ export interface CheckedItem {
   checkResult: 0 | 1 | null
   description: string
   imgList: FileRecord[]
+  /** What is known to be wrong with it. Whoever finds it normal has seen this. */
+  fault?: OpenFault | null
 }

@@ -29,6 +29,9 @@ export function useFaultyCheck(id: string, isHandle?: number) {
       items.value = items.value.map(other => (other.id === item.id ? { ...other, ...handling, isHandle: 1 } : other))
   }
 
+  /** Until all of it is sent, what was answered here can be answered again. */
+  const waits = ({ id }: { id: string }) => !answer.data?.details.find(item => item.id === id)?.isHandle
+
   /** As they are sent: who is known by name only has no id. */
   const sent = () =>
     items.value.map(({ handleBy, handleTime, ...item }) => ({
@@ -37,5 +40,5 @@ export function useFaultyCheck(id: string, isHandle?: number) {
       handleTime: handleTime ?? undefined,
     }))
 
-  return { answer, items, handle, sent }
+  return { answer, items, handle, waits, sent }
 }

@@ -8,7 +8,8 @@ export function missingIn(items: CheckItem[]): string | undefined {
 
 /** Items as they are sent: what nobody has touched is normal. */
 export const looksOf = (items: CheckItem[]) =>
-  items.map(({ standardId, isNormal, checkResult, imgList, isHandle }) => ({
+  items.map(({ id, standardId, isNormal, checkResult, imgList, isHandle }) => ({
+    id,
     standardId,
     isNormal: isNormal ?? 0,
     checkResult,

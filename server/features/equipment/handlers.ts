@@ -75,6 +75,7 @@ export const equipmentHandlers: Handlers<typeof equipment> = {
           id: visit.id,
           isOwner: Number(own.includes(device.teamId)),
           exNum: visit.faultNum || null,
+          uncheckNum: visit.seen.filter(({ isNormal }) => isNormal === null).length,
           checkUserName: nameOf(visit.checkUserId),
           updatedTime: visit.checkTime,
         }
