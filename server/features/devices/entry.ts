@@ -3,14 +3,13 @@ import type { Static } from '../../../contract/core/schema'
 import type { devices as endpoints, Look as SentLook } from '../../../contract/devices/endpoints'
 import { db } from '../../core/database'
 import { today } from '../../core/dates'
-import { hasFile } from '../../core/files'
 import { groupBy } from '../../core/groups'
 import { mapPage, pageOf } from '../../core/paging'
 import { refuse } from '../../core/refusal'
 import { findRow, rowsById } from '../../core/rows'
 import type { Handlers, Me, Only } from '../../core/session'
 import { named, unitsOf } from '../archive/service'
-import { namesOf } from '../directory/service'
+import { checkSignature, namesOf } from '../directory/service'
 import { users } from '../directory/tables'
 import { cycles } from './calendar'
 import {
@@ -52,7 +51,7 @@ function lookOf({
 /** A signature is kept for the next time. */
 function sign(me: Me, signatureUrl: string | undefined): string {
   if (!signatureUrl) refuse('签名不能为空')
-  if (!hasFile(signatureUrl)) refuse('签名图片无法读取，请重新签名')
+  checkSignature(signatureUrl, me)
   db.update(users).set({ signatureUrl }).where(eq(users.id, me.id)).run()
   return signatureUrl
 }
