@@ -32,7 +32,8 @@ export async function phone(): Promise<{
   page.on('pageerror', error => faults.push(String(error)))
   page.on('console', message => message.type() === 'error' && faults.push(message.text()))
   const unanswered = new Set<Request>()
-  const isAsked = (request: Request) => request.resourceType() === 'fetch' && !request.url().includes('/assets/')
+  const isAsked = (request: Request) =>
+    ['fetch', 'xhr'].includes(request.resourceType()) && !request.url().includes('/assets/')
   page.on('request', request => isAsked(request) && unanswered.add(request))
   page.on('requestfinished', request => unanswered.delete(request))
   page.on('requestfailed', request => unanswered.delete(request))

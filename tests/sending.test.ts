@@ -80,3 +80,27 @@ test('a star that is tapped again after a lost answer is set, and the page benea
   await top(page).getByRole('button', { name: '收藏', exact: true }).waitFor()
   await settled()
 })
+
+test('a moment is posted once, when all of its photos are up, and only the lost one is sent again', async () => {
+  const { page } = await logIn('A1001')
+  await visit(page, '/pagesA/vpageA/activity/index')
+  await top(page).locator('.card button').first().click()
+  await top(page).getByText('活动简介').waitFor()
+  const moments = top(page).locator('.moments > li')
+  const before = await moments.count()
+  let uploads = 0
+  await page.route('**/functionCommon/upload', route => (++uploads === 2 ? route.abort() : route.continue()))
+  const picker = page.waitForEvent('filechooser')
+  await top(page).getByRole('button', { name: '上传照片' }).click()
+  const buffer = await page.screenshot()
+  await (await picker).setFiles(['1', '2', '3'].map(name => ({ name: `${name}.png`, mimeType: 'image/png', buffer })))
+  await page.getByText('还有1个文件未上传').waitFor()
+
+  await page.route('**/SplendidMoment/add', loseAnswer, { times: 1 })
+  await page.getByRole('button', { name: '重试' }).click()
+  await page.getByText('网络连接失败，内容尚未发布').waitFor()
+  await page.getByRole('button', { name: '重试' }).click()
+  await page.getByText('发布成功').waitFor()
+  await expect.poll(() => moments.count()).toBe(before + 1)
+  expect(uploads).toBe(4)
+})

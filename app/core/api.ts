@@ -6,6 +6,7 @@ import { error, masked, mention, tell } from '../platform/feedback'
 import { stack, staying } from '../platform/navigator'
 import { signalLost } from '../platform/signal'
 import { storage } from '../platform/storage'
+import { upload as sendForm } from '../platform/upload'
 import { nameFor } from './names'
 import { toLogin } from './session'
 import { together } from './together'
@@ -78,26 +79,25 @@ function addressOf(path: string, data: object = {}): string {
 /** What a request that got no answer fails with: something that can be shown. */
 const unreachable = { msg: '网络连接失败，请稍后重试' }
 
-/** Ends with the signal of the caller, or when it has taken too long. */
-function limited(signal?: AbortSignal | null): AbortSignal {
+function limited(): AbortSignal {
   const limit = new AbortController()
   setTimeout(() => limit.abort(), TIMEOUT)
-  signal?.addEventListener('abort', () => limit.abort())
   return limit.signal
 }
 
 let asking = 0
 export const isAsking = () => asking > 0
 
-async function ask(path: string, init: RequestInit): Promise<Envelope<unknown>> {
+async function counted<T>(work: () => Promise<T>): Promise<T> {
   asking++
   try {
-    const reply = await fetch(BASE_URL + path, { ...init, signal: limited(init.signal) })
-    return parse(await reply.text())
+    return await work()
   } finally {
     asking--
   }
 }
+const ask = (path: string, init: RequestInit): Promise<Envelope<unknown>> =>
+  counted(async () => parse(await (await fetch(BASE_URL + path, { ...init, signal: limited() })).text()))
 const askTogether = together(ask)
 
 async function send<T>(path: string, init: RequestInit, tell = error, by = ask): Promise<Envelope<T>> {
@@ -222,12 +222,10 @@ export const $api = {
   async upload(file: File, cancelled?: AbortSignal): Promise<FileRecord> {
     const form = new FormData()
     form.append('file', file)
-    const envelope = await send<FileRecord>('/functionCommon/upload', {
-      method: 'POST',
-      headers: { Authorization: storage.get('token') },
-      body: form,
-      signal: cancelled,
-    })
+    const headers = { Authorization: storage.get('token') }
+    const envelope = await send<FileRecord>('/functionCommon/upload', {}, error, path =>
+      counted(async () => parse(await sendForm(BASE_URL + path, headers, form, cancelled))),
+    )
     if (envelope.code !== 0) throw { msg: envelope.msg ? '' : '上传失败，请重试', code: envelope.code }
     return envelope.data
   },

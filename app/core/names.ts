@@ -42,7 +42,7 @@ const subjectOf = (about: unknown) =>
  */
 export function nameFor(request: string, given?: string): { name: string; lose: () => void; isMeant: boolean } {
   const current = tries.at(-1)
-  if (given || !current) return { name: given ?? freshName(), lose() {}, isMeant: false }
+  if (given || !current) return { name: given ?? freshName(), lose() {}, isMeant: !!current }
   // Several alike in one go are several.
   const place = `${request} ${current.asked.filter(other => other === request).length}`
   current.asked.push(request)

@@ -6,7 +6,7 @@ interface Wanted {
   camera?: boolean
 }
 
-/** Files that the user chooses; none when the picker is closed without a choice. */
+/** Files that the user chooses; none when the picker is closed without a choice. Old web views never answer then. */
 export const pickFiles = async (accept: string, wanted: Wanted = {}): Promise<File[]> =>
   isShell ? (await import('./phoneFiles')).pickPhoneFiles(accept, wanted.multiple) : pickByInput(accept, wanted)
 

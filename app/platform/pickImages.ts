@@ -9,20 +9,26 @@ interface Wanted {
   /** Larger pictures are scaled down to this. */ longestSide?: number
   camera?: boolean
   album?: boolean
+  /** They belong together: without one of them there are none. */ isWhole?: boolean
 }
 
 /** Pictures that the user takes or chooses, ready to be sent; none when the picker is closed without a choice. */
-export async function pickImages({ count = 1, longestSide = 1280, camera = true, album = true }: Wanted = {}): Promise<
-  File[]
-> {
+export async function pickImages({
+  count = 1,
+  longestSide = 1280,
+  camera = true,
+  album = true,
+  isWhole = false,
+}: Wanted = {}): Promise<File[]> {
   const source = camera && album ? await sourceOfBoth() : camera ? 'camera' : 'album'
   const files = source ? await filesFrom(source, count, longestSide) : []
   if (!files.length) return []
   const chosen = files.slice(0, count)
   const pictures = await masked('加载中...', () => inTurn(chosen, longestSide))
   if (files.length > count) toast(`最多选择${count}张图片`)
-  if (pictures.length < chosen.length) toast('图片无法识别，请重新选择')
-  return pictures
+  if (pictures.length === chosen.length) return pictures
+  toast('图片无法识别，请重新选择')
+  return isWhole ? [] : pictures
 }
 
 /** The pickers of browsers offer the camera beside the album by themselves. */

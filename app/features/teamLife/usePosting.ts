@@ -1,36 +1,38 @@
 import type { MediaFile } from '../../../contract/teamLife/endpoints'
-import { $api, isDone } from '../../core/api'
+import { useUploadAll } from '../../components/forms/useUploadAll'
+import { $api } from '../../core/api'
 import { once } from '../../core/guards'
-import { error, masked, success } from '../../platform/feedback'
+import { insistOn } from '../../core/insist'
+import { error, success } from '../../platform/feedback'
 import { pickImages, pickVideo } from '../../platform/pickImages'
 
 const MOST = 200
 
-/** Uploads what the user picks, all or nothing, and puts it into the album as one moment. */
+/** Puts what the user picks into the album as one moment: all or nothing. */
 export function usePosting(albumId: string, posted: () => unknown) {
-  async function post(files: File[], fileTypeName: MediaFile['fileTypeName']): Promise<void> {
+  const uploadAll = useUploadAll()
+
+  const post = once(async (files: File[], fileTypeName: MediaFile['fileTypeName']) => {
     if (!files.length) return
-    try {
-      const isPosted = await masked('上传中', async () => {
-        const stored = await Promise.all(files.map(file => $api.upload(file)))
-        const entries = stored.map(file => ({ ...file, fileTypeName }))
-        const media = fileTypeName === 'IMAGE' ? { images: entries } : { videos: entries }
-        return isDone($api.payload('/SplendidMoment/add', { sourceId: albumId, ...media }))
-      })
-      if (!isPosted) return
-      success('发布成功')
-      posted()
-    } catch (reason) {
-      error(reason)
-    }
-  }
+    const stored = await uploadAll(files)
+    if (!stored) return
+    const entries = stored.map(file => ({ ...file, fileTypeName }))
+    const moment = { sourceId: albumId, ...(fileTypeName === 'IMAGE' ? { images: entries } : { videos: entries }) }
+    const isPosted = await insistOn(
+      options => $api.payload('/SplendidMoment/add', moment, options),
+      '网络连接失败，内容尚未发布',
+    )
+    if (!isPosted) return
+    success('发布成功')
+    posted()
+  })
 
   return {
-    chooseImage: once(async (count: number) => post(await pickImages({ count }), 'IMAGE')),
-    chooseVideo: once(async () => {
+    chooseImage: async (count: number) => post(await pickImages({ count, isWhole: true }), 'IMAGE'),
+    async chooseVideo(): Promise<void> {
       const video = await pickVideo()
       if (video && video.size > MOST << 20) return error(`视频不能超过${MOST}MB`)
       await post(video ? [video] : [], 'VIDEO')
-    }),
+    },
   }
 }
