@@ -1,6 +1,9 @@
 import { expect, test } from 'vitest'
+import { applicationKinds, type ApplicationKind } from '../contract/approvals/kinds'
+import { Role } from '../contract/core/roles'
 import { pages } from './pages'
 import type { PageRecord } from './platform/pages'
+import { routeFor } from './platform/tree'
 
 const count = (has: (page: PageRecord) => unknown) => pages.filter(has).length
 
@@ -37,4 +40,33 @@ test.each<Omit<PageRecord, 'screen'>>([
 ])('$path', expected => {
   const { screen: _screen, settings: _settings, ...frame } = pages.find(page => page.path === expected.path)!
   expect(frame).toEqual(expected)
+})
+
+const paths = new Set(pages.map(page => page.path))
+const roles = Object.values(Role)
+
+test('every kind of application has its pages, for those who decide and for those who apply', () => {
+  const kinds: ApplicationKind[] = Object.values(applicationKinds)
+  const needed = kinds.flatMap(({ businessForm, folder }) => [
+    ...(businessForm ? [`vpageB${businessForm}`] : []),
+    `vpageB/myCreation/${folder}/detail`,
+  ])
+  expect(needed.flatMap(page => roles.map(role => routeFor(role, page))).filter(path => !paths.has(path))).toEqual([])
+})
+
+test('whatever page the code names exists for somebody', () => {
+  const sources = import.meta.glob<string>(['./**/*.{ts,vue}', '!./**/*.test.ts', '!./main.ts'], {
+    query: '?raw',
+    import: 'default',
+    eager: true,
+  })
+  const named = Object.values(sources).flatMap(text =>
+    [...text.matchAll(/['`"]((?:vpage[A-D]?|learning|\/pages\w*)\/[\w/]+)[?'`"]/g)].map(([, page]) => page!),
+  )
+  expect(named.length).toBeGreaterThan(500)
+  // Some names are folders, to which the code adds the page.
+  const exists = (path: string) => paths.has(path) || [...paths].some(known => known.startsWith(`${path}/`))
+  // Leaders read such chapters on the page of the districts, and the code says so.
+  const missing = ['/pagesC/vpagesC/expertise/subArticleDetail']
+  expect(named.filter(page => !missing.includes(page) && !roles.some(role => exists(routeFor(role, page))))).toEqual([])
 })

@@ -85,7 +85,7 @@ test('people of another district change nothing', async () => {
   const records = () =>
     new Map(
       tables.flatMap(table =>
-        rows(`select rowid as place, * from "${table}"`).map(row => [`${table} ${row.place}`, row] as const),
+        rows(`select rowid as "row id", * from "${table}"`).map(row => [`${table} ${row['row id']}`, row] as const),
       ),
     )
   const targets = [

@@ -85,6 +85,12 @@ export function useForm<Form extends object>(
     keys.map(key => [key, ruleOf([demands[key]!].flat() as Demand<Form[keyof Form], Form>[], () => form[key], form)]),
   ) as { [Key in keyof Form]?: FieldRule }
 
+  /** Fields may come and go with what is chosen. One that has never been there may have been forgotten. */
+  function tellUnseen(): void {
+    const unseen = keys.filter(key => !rules[key]!.row && !rules[key]!.isChecked)
+    if (unseen.length) console.warn(`Not checked, for lack of a FormRow with their rule: ${unseen.join(', ')}`)
+  }
+
   /** Shows all mistakes, scrolls to the first one and answers its message. */
   function check(): string | undefined {
     const all = Object.values(rules) as FieldRule[]
@@ -95,6 +101,7 @@ export function useForm<Form extends object>(
       return message
     }
     const shown = all.filter(({ row }) => row)
+    if (import.meta.env.DEV) tellUnseen()
     shown.forEach(rule => (rule.isChecked = true))
     const [first] = shown
       .filter(({ message }) => message)
