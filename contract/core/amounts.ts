@@ -18,7 +18,7 @@ export const sum = (values: Iterable<number | string | null | undefined>) => {
 export const minus = (from: number | string, ...values: (number | string | null | undefined)[]) =>
   fromHundredths(hundredths(from) - hundredths(sum(values)))
 
-/** Something to be done or used: at least 0.01 and at most ten whole digits. */
+/** Whether so much can be done or used, however it was typed: at least 0.01 and at most ten whole digits. */
 export const isQuantity = (value: number | string | null | undefined) =>
   hundredths(value) >= 1 && hundredths(value) <= 999_999_999_999
 

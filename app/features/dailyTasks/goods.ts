@@ -1,7 +1,7 @@
 import { Role } from '../../../contract/core/roles'
 import type { DailyTaskGoods } from '../../../contract/dailyTasks/endpoints'
 import type { StockGoods } from '../../../contract/stock/endpoints'
-import { availableOf, isQuantity } from '../../components/goods/quantities'
+import { availableOf, isTyped } from '../../components/goods/quantities'
 import { open } from '../../platform/navigator'
 import { routeFor } from '../../platform/tree'
 
@@ -48,13 +48,13 @@ export function faultOf({ obtainNum, ...row }: GoodsRow, key: QuantityKey, missi
   const quantity = String(row[key] ?? '')
   if (!quantity) return missing
   if (obtainNum !== undefined && Number(quantity) > obtainNum) return `可用数量为${obtainNum}`
-  if (!isQuantity(quantity)) return FORMAT
+  if (!isTyped('more than 0', quantity)) return FORMAT
 }
 
 /** What is told about a quantity while its field is in use. */
 export function faultWhileTyping(row: GoodsRow, key: QuantityKey): string | undefined {
   const quantity = String(row[key] ?? '')
-  return !quantity || isQuantity(quantity) ? faultOf(row, key, '使用数量不可为空') : FORMAT
+  return !quantity || isTyped('more than 0', quantity) ? faultOf(row, key, '使用数量不可为空') : FORMAT
 }
 
 /** Which quantities a form does not keep: more than there is, while it is typed, or on leaving the field what is none. */

@@ -1,11 +1,10 @@
 import type { HandedTask, HandoverForm, Tool } from '../../../contract/handover/endpoints'
+import { isTyped } from '../../components/goods/quantities'
 
 /** A tool in the form, with the quantity as it is typed. */
 export type HandedTool = Tool & { num: string }
 
-/** 1 or more, with up to ten digits and two decimals. */
-const NUMBER = /^[1-9]\d{0,9}(\.\d{1,2})?$/
-export const faultOfNumber = ({ num }: { num: string }) => (NUMBER.test(num) ? undefined : '只能输入整数')
+export const faultOfNumber = ({ num }: { num: string }) => (isTyped('1 or more', num) ? undefined : '只能输入整数')
 
 export const emptyHandover = () => ({
   planId: '',

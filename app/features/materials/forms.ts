@@ -2,7 +2,7 @@ import type { OrderLine } from '../../../contract/materials/endpoints'
 import { orderKinds, type OrderKind } from '../../../contract/materials/kinds'
 import type { Goods, StockGoods } from '../../../contract/stock/endpoints'
 import type { GoodsColumn } from '../../components/goods/goodsColumns'
-import { availableOf, isQuantity, LOOSE_QUANTITY, QUANTITY, type Typed } from '../../components/goods/quantities'
+import { availableOf, isTyped, type Typed } from '../../components/goods/quantities'
 
 /** Goods on an order, while it is written. */
 export interface Line {
@@ -57,7 +57,7 @@ export function formOf(kind: OrderKind, isNew: boolean) {
   const { verb } = orderKinds[kind]
   const { available, partnerLabel, ...form } = forms[kind]
   const place = isNew ? 0 : 1
-  const fits = (typed: Typed) => isQuantity(typed, isNew ? LOOSE_QUANTITY : QUANTITY)
+  const fits = (typed: Typed) => isTyped(isNew ? 'more than 0, with further zeros' : 'more than 0', typed)
   const quantity = `${verb}数量`
 
   const columns: GoodsColumn<Line>[] = [
