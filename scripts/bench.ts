@@ -7,7 +7,7 @@ import { logIn } from './bench/client'
 import { measureLearning } from './bench/learning'
 import { measureLists } from './bench/lists'
 import { measureLogins } from './bench/logins'
-import { holds } from './bench/measure'
+import { holds, type Figures } from './bench/measure'
 import { measureServer } from './bench/server'
 import { measureShifts } from './bench/shifts'
 import { measureTasks } from './bench/tasks'
@@ -27,6 +27,19 @@ async function start() {
   return server
 }
 
+async function print(figures: Figures): Promise<void> {
+  try {
+    for await (const figure of figures) {
+      const limit = figure.most === undefined ? `at least ${figure.least}` : `at most ${figure.most}`
+      console.log(`${holds(figure) ? '✓' : '✗'} ${figure.name}: ${figure.value.toFixed(1)} ${figure.unit} (${limit})`)
+      if (!holds(figure)) process.exitCode = 1
+    }
+  } catch (reason) {
+    console.log('✗ The next figure could not be measured:', reason)
+    process.exitCode = 1
+  }
+}
+
 // The first start fills the database with the demo mine.
 const first = await start()
 first.kill()
@@ -36,20 +49,16 @@ const server = await start()
 
 try {
   const { token } = await logIn(address, 'A1001')
-  const figures = [
-    ...(await measureApp(address)),
-    ...(await measureServer(address, token, server.pid!)),
-    ...(await measureLists(address)),
-    ...(await measureLogins(address, folder)),
-    ...(await measureShifts(address, folder)),
-    ...(await measureLearning(address, token, folder)),
-    ...(await measureTasks(address, token, folder, 'user-A1001')),
-  ]
-  for (const figure of figures) {
-    const limit = figure.most === undefined ? `at least ${figure.least}` : `at most ${figure.most}`
-    console.log(`${holds(figure) ? '✓' : '✗'} ${figure.name}: ${figure.value.toFixed(1)} ${figure.unit} (${limit})`)
-  }
-  if (!figures.every(holds)) process.exitCode = 1
+  for (const measure of [
+    measureApp(address),
+    measureServer(address, token, server.pid!),
+    measureLists(address),
+    measureLogins(address, folder),
+    measureShifts(address, folder),
+    measureLearning(address, token, folder),
+    measureTasks(address, token, folder, 'user-A1001'),
+  ])
+    await print(measure)
 } finally {
   server.kill()
   rmSync(folder, { recursive: true, force: true })

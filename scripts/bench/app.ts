@@ -1,6 +1,6 @@
 import type { Browser, Page } from 'playwright-core'
 import { openBrowser } from '../browser'
-import { median, type Figure } from './measure'
+import { median, type Figures } from './measure'
 
 const LOGIN = '/pages/info/loginform'
 
@@ -97,7 +97,7 @@ async function timeToOpen(page: Page, route: string, tapped: string, beneath: nu
   )
 }
 
-export async function measureApp(address: string): Promise<Figure[]> {
+export async function* measureApp(address: string): Figures {
   const browser = await openBrowser()
   try {
     const underground = await firstVisit(browser, address)
@@ -110,11 +110,9 @@ export async function measureApp(address: string): Promise<Figure[]> {
     await logIn(page)
     await page.waitForURL(/vpage\/index\/index/)
 
-    const figures: Figure[] = [
-      { name: 'Loaded until the login page can be used', value: bytes / 1024, unit: 'KB', most: 100 },
-      { name: 'Login page on a poor signal', value: underground.login, unit: 's', most: 7 },
-      { name: 'From there to the whole home on a poor signal', value: underground.home, unit: 's', most: 8.5 },
-    ]
+    yield { name: 'Loaded until the login page can be used', value: bytes / 1024, unit: 'KB', most: 100 }
+    yield { name: 'Login page on a poor signal', value: underground.login, unit: 's', most: 7 }
+    yield { name: 'From there to the whole home on a poor signal', value: underground.home, unit: 's', most: 8.5 }
     for (const [name, route, tapped] of [
       ['page', LOGIN, 'nav button'],
       ['list', '/pagesA/vpage/backlog/index', 'article:not(.quiet)'],
@@ -122,14 +120,13 @@ export async function measureApp(address: string): Promise<Figure[]> {
       const few = await timeToOpen(page, route, tapped, 3)
       // In the middle of a layer, as nine pages of ten are.
       const many = await timeToOpen(page, route, tapped, 105)
-      figures.push({
+      yield {
         name: `Opening a page over 105 others, from a ${name} (${many.toFixed(1)} ms), against 3 (${few.toFixed(1)} ms)`,
         value: many / few,
         unit: 'times',
         most: 1.5,
-      })
+      }
     }
-    return figures
   } finally {
     await browser.close()
   }

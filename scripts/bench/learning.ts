@@ -1,7 +1,7 @@
 import { join } from 'node:path'
 import Database from 'libsql'
 import { timeOf } from './client'
-import { median, type Figure } from './measure'
+import { median, type Figures } from './measure'
 
 const PEOPLE = 500
 
@@ -26,7 +26,7 @@ function fill(folder: string): void {
 }
 
 /** Who has studied most, after a year. */
-export async function measureLearning(address: string, token: string, folder: string): Promise<Figure[]> {
+export async function* measureLearning(address: string, token: string, folder: string): Figures {
   fill(folder)
   const dayAgo = (days: number) => new Date(Date.now() + (8 - days * 24) * 3_600_000).toISOString().slice(0, 10)
   const time = async (path: string) => {
@@ -37,8 +37,6 @@ export async function measureLearning(address: string, token: string, folder: st
     }
     return median(times)
   }
-  return [
-    { name: 'Ranking of 500 people by study, of a year', value: await time('rankingOfUser'), unit: 'ms', most: 20 },
-    { name: 'The same by teams', value: await time('rankingOfOrg'), unit: 'ms', most: 20 },
-  ]
+  yield { name: 'Ranking of 500 people by study, of a year', value: await time('rankingOfUser'), unit: 'ms', most: 20 }
+  yield { name: 'The same by teams', value: await time('rankingOfOrg'), unit: 'ms', most: 20 }
 }

@@ -1,7 +1,7 @@
 import type { TSchema } from '@sinclair/typebox'
 import { endpoints } from '../../contract/endpoints'
 import { ask, logIn, timeOf } from './client'
-import { holds, median, type Figure } from './measure'
+import { holds, median, type Figure, type Figures } from './measure'
 
 const RUNS = 9
 
@@ -43,8 +43,7 @@ function requestsOf(user: { id: string; orgId: string }): { path: string; most: 
 }
 
 /** Asks as each role for everything that it can list or count. Names what is slow, else the slowest. */
-export async function measureLists(address: string): Promise<Figure[]> {
-  const figures: Figure[] = []
+export async function* measureLists(address: string): Figures {
   for (const jobNumber of ['A1001', 'C1001', 'B1001']) {
     const { token, user } = await logIn(address, jobNumber)
     const asked: Figure[] = []
@@ -59,7 +58,6 @@ export async function measureLists(address: string): Promise<Figure[]> {
       asked.push({ name: `${jobNumber} ${path}`, value: median(times), unit: 'ms', most })
     }
     asked.sort((a, b) => b.value / b.most! - a.value / a.most!)
-    figures.push(...asked.filter((figure, place) => !place || !holds(figure)))
+    yield* asked.filter((figure, place) => !place || !holds(figure))
   }
-  return figures
 }

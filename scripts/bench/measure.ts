@@ -7,6 +7,9 @@ export interface Figure {
   least?: number
 }
 
+/** Figures, each as soon as it is there: one that cannot be measured costs none of those before. */
+export type Figures = AsyncGenerator<Figure, void, undefined>
+
 export const median = (values: number[]) => [...values].sort((a, b) => a - b)[Math.floor(values.length / 2)]!
 
 export const holds = ({ value, most = Infinity, least = -Infinity }: Figure) => value <= most && value >= least

@@ -1,6 +1,6 @@
 import { readFileSync } from 'node:fs'
 import { Agent, request } from 'node:http'
-import type { Figure } from './measure'
+import type { Figures } from './measure'
 
 const SECONDS = 5
 const agent = new Agent({ keepAlive: true, maxSockets: 32 })
@@ -15,7 +15,7 @@ const ask = (url: string, token: string) =>
   })
 
 /** What phones ask most, from many of them at once, with the server on one core. */
-export async function measureServer(address: string, token: string, pid: number): Promise<Figure[]> {
+export async function* measureServer(address: string, token: string, pid: number): Figures {
   const paths = ['/getLoginUser', '/User/findById?id=user-A1001', '/DataDictType/findByDataDictTypeKey?key=check_level']
   const end = Date.now() + SECONDS * 1000
   let answered = 0
@@ -25,8 +25,6 @@ export async function measureServer(address: string, token: string, pid: number)
     }),
   )
   const memory = Number(/VmRSS:\s+(\d+)/.exec(readFileSync(`/proc/${pid}/status`, 'utf8'))![1]) / 1024
-  return [
-    { name: 'Requests answered', value: answered / SECONDS, unit: 'a second', least: 1000 },
-    { name: 'Memory of the server', value: memory, unit: 'MB', most: 300 },
-  ]
+  yield { name: 'Requests answered', value: answered / SECONDS, unit: 'a second', least: 1000 }
+  yield { name: 'Memory of the server', value: memory, unit: 'MB', most: 300 }
 }

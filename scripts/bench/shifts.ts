@@ -3,7 +3,7 @@ import Database from 'libsql'
 import type { Page } from 'playwright-core'
 import { openBrowser } from '../browser'
 import { logIn, timeOf } from './client'
-import { median, type Figure } from './measure'
+import { median, type Figures } from './measure'
 
 /** Thirty teams for a district, and fifty people for one of them, all on duty today. */
 function fill(folder: string): void {
@@ -117,12 +117,15 @@ async function grid(address: string): Promise<{ opening: number; tap: number }> 
 }
 
 /** The figures of shifts and attendance. */
-export async function measureShifts(address: string, folder: string): Promise<Figure[]> {
+export async function* measureShifts(address: string, folder: string): Figures {
   fill(folder)
   const { opening, tap } = await grid(address)
-  return [
-    { name: 'Roll calls of a district with 30 teams', value: await overview(address), unit: 'ms', most: 10 },
-    { name: 'Opening the schedule of 50 people for 31 days, on a slow phone', value: opening, unit: 'ms', most: 300 },
-    { name: 'A tap in it', value: tap, unit: 'ms', most: 50 },
-  ]
+  yield { name: 'Roll calls of a district with 30 teams', value: await overview(address), unit: 'ms', most: 10 }
+  yield {
+    name: 'Opening the schedule of 50 people for 31 days, on a slow phone',
+    value: opening,
+    unit: 'ms',
+    most: 300,
+  }
+  yield { name: 'A tap in it', value: tap, unit: 'ms', most: 50 }
 }

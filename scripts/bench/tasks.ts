@@ -1,7 +1,7 @@
 import { join } from 'node:path'
 import Database from 'libsql'
 import { ask, timeOf } from './client'
-import { median, type Figure } from './measure'
+import { median, type Figures } from './measure'
 
 const RUNS = 100
 
@@ -26,23 +26,26 @@ async function times(work: (index: number) => Promise<number>): Promise<number> 
 }
 
 /** What a team does with its daily tasks after a year of use. */
-export async function measureTasks(address: string, token: string, folder: string, userId: string): Promise<Figure[]> {
+export async function* measureTasks(address: string, token: string, folder: string, userId: string): Figures {
   fill(folder, userId)
   const page = (query: string) =>
     times(index => timeOf(`${address}/DailyTask/pageQuery?size=10&page=${index % 5}&${query}`, token))
   const stock = await ask<{ id: string }[]>(`${address}/StockGoods/query?num=50`, token)
   const goodsList = stock.slice(0, 2).map(({ id }) => ({ goodsId: id, num: '0.01' }))
   const report = { completedNum: '0', completedHours: '8', precautions: '', goodsList }
-  return [
-    { name: "A page of a team's daily tasks in two states", value: await page('statusList=1,3'), unit: 'ms', most: 5 },
-    { name: 'The same, with a text', value: await page('blurry=浮煤'), unit: 'ms', most: 5 },
-    {
-      name: 'Reporting a daily task with goods',
-      value: await times(index =>
-        timeOf(`${address}/DailyTask/submitDailyTask`, token, { ...report, id: `open-${index}` }),
-      ),
-      unit: 'ms',
-      most: 10,
-    },
-  ]
+  yield {
+    name: "A page of a team's daily tasks in two states",
+    value: await page('statusList=1,3'),
+    unit: 'ms',
+    most: 5,
+  }
+  yield { name: 'The same, with a text', value: await page('blurry=浮煤'), unit: 'ms', most: 5 }
+  yield {
+    name: 'Reporting a daily task with goods',
+    value: await times(index =>
+      timeOf(`${address}/DailyTask/submitDailyTask`, token, { ...report, id: `open-${index}` }),
+    ),
+    unit: 'ms',
+    most: 10,
+  }
 }
