@@ -66,8 +66,8 @@ export function isEmptied(
   key: QuantityKey,
   isLeaving: boolean,
 ) {
-  if (what === 'malformed') return isLeaving && !isQuantity(row[key])
-  return what === 'excess' && isQuantity(row[key]) && Number(row[key]) > (obtainNum ?? Infinity)
+  if (what === 'malformed') return isLeaving && !isTyped('more than 0', row[key])
+  return what === 'excess' && isTyped('more than 0', row[key]) && Number(row[key]) > (obtainNum ?? Infinity)
 }
 
 /** The first mistake, with the number of its row. */
