@@ -15,6 +15,7 @@ import { fillDemo } from './demo'
 import { daily, handlers, routes } from './features'
 import { identify } from './features/account/sessions'
 import { orgs } from './features/directory/tables'
+import { ringReminders } from './features/messages/reminders'
 
 /** A new build names its code anew. Pictures change rarely, and a poor connection should not ask for each of them again. */
 const lifetimeOf = (path: string) =>
@@ -35,6 +36,9 @@ export async function start(appFolder = resolve('dist')): Promise<FastifyInstanc
   await startDay()
 
   const server = createServer()
+  // Also when nobody asks for anything: what the day brings is there, and rings in the morning.
+  const clock = setInterval(() => void startDay().then(ringReminders).catch(console.error), 60_000).unref()
+  server.addHook('onClose', async () => clearInterval(clock))
   admitShells(server)
   server.addHook('preHandler', startDay)
   await addFiles(server, identify)

@@ -85,6 +85,8 @@ export const archive = {
       createdTime: Text,
       /** When it is to be maintained next. */
       updatedTime: Text,
+      /** The task that asks for its maintenance, if that is due. It comes back with what was done. */
+      taskId: Text,
     }),
   ),
   'GET /Device/find': endpoint(Type.Object({ id: Id }), DeviceDetail),

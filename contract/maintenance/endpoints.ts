@@ -32,6 +32,8 @@ export const DeviceMaintainPlan = Type.Object({
   orgId: Id,
   /** 1: looked after by the user's own unit, which alone maintains it. */
   isOwner: Code,
+  /** The task that asks for it, if it is due. It comes back with what was done. */
+  taskId: Text,
 })
 export type DeviceMaintainPlan = Static<typeof DeviceMaintainPlan>
 
@@ -68,7 +70,12 @@ const Devices = Some({
 })
 const OfDevice = Type.Object({ deviceId: Id, ...Some(range).properties })
 
-const form = { deviceId: Id, maintainTime: Instant, imgList: Type.Array(FileRecord, { maxItems: 4, default: [] }) }
+const form = {
+  deviceId: Id,
+  taskId: Type.Optional(Text),
+  maintainTime: Instant,
+  imgList: Type.Array(FileRecord, { maxItems: 4, default: [] }),
+}
 
 export const maintenance = {
   /** `isHandle` 0: what is due. 1: what is not. */

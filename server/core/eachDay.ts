@@ -2,6 +2,20 @@ import { setImmediate } from 'node:timers/promises'
 import { transaction } from './database'
 import { today } from './dates'
 
+let isBringing = false
+
+/** Whether what happens now comes with the day, and not from somebody's request. */
+export const comesWithDay = () => isBringing
+
+function bring<T>(work: () => T): T {
+  isBringing = true
+  try {
+    return work()
+  } finally {
+    isBringing = false
+  }
+}
+
 /**
  * Answers a function to wait for before anything is asked of the server. On the first call of a day it
  * carries out what the day brings, so that nothing depends on the server being up at midnight. It does
@@ -13,8 +27,8 @@ export function eachDay(works: (() => Iterable<unknown> | undefined)[]): () => P
 
   async function open(day: string) {
     for (const work of works) {
-      const pieces = (work() ?? [])[Symbol.iterator]()
-      while (!transaction(() => pieces.next()).done) await setImmediate()
+      const pieces = (bring(work) ?? [])[Symbol.iterator]()
+      while (!bring(() => transaction(() => pieces.next())).done) await setImmediate()
     }
     done = day
   }

@@ -593,6 +593,10 @@ CREATE TABLE `question_report` (
 	`created_time` text NOT NULL
 );
 
+CREATE TABLE `reminder` (
+	`message_id` text PRIMARY KEY NOT NULL
+);
+
 CREATE TABLE `replacement` (
 	`id` text PRIMARY KEY NOT NULL,
 	`device_id` text NOT NULL,

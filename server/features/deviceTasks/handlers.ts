@@ -111,9 +111,7 @@ export const deviceTasksHandlers: Handlers<typeof endpoints> = {
   },
 
   'POST /DeviceTask/handleMaintain'({ id, ...maintenance }, me) {
-    const { deviceId, isHandle } = taskOf(id, '0')
-    if (isHandle) refuseDone()
-    maintain({ ...maintenance, deviceId }, me)
+    maintain({ ...maintenance, taskId: id, deviceId: taskOf(id, '0').deviceId }, me)
   },
 
   'POST /DeviceCheckRecord/deviceTask/handleCheckException': ({ id, details }, me) =>

@@ -12,6 +12,7 @@ import { named, unitsOf } from '../archive/service'
 import { checkSignature, namesOf } from '../directory/service'
 import { users } from '../directory/tables'
 import { cycles } from './calendar'
+import { refuseRepeated } from './repeated'
 import {
   correctVisit,
   currentChecks,
@@ -56,11 +57,8 @@ function sign(me: Me, signatureUrl: string | undefined): string {
   return signatureUrl
 }
 
-/** Who was faster, for whoever has nothing new to say. */
-function refuseRepeated({ visitId }: DueCheck, me: Me): never {
-  const who = findRow(visits, visitId ?? '')?.checkUserId
-  refuse(`该设备已${who && who !== me.id ? `由${namesOf([who])(who)}` : ''}完成点检，请勿重复提交`)
-}
+const refuseDone = ({ visitId }: DueCheck, me: Me) =>
+  refuseRepeated('点检', findRow(visits, visitId ?? '')?.checkUserId, me)
 
 type Entry = 'pageQueryMerge' | 'findDetailMergeCycle' | 'updateList' | 'update'
 
@@ -133,7 +131,7 @@ export const entryHandlers: Handlers<Only<typeof endpoints, `${string} /DeviceCh
     if (checks.some(({ deviceId }) => deviceId !== first.deviceId)) refuse('一次只能点检一台设备')
     const looks = sent.flatMap(({ details }) => details.map(lookOf))
     const signatureUrl = sign(me, sent[0]!.signatureVo.signatureUrl)
-    if (!visitDevice(checks, looks, me, { begun: sent[0]!.checkTime, signatureUrl })) refuseRepeated(first, me)
+    if (!visitDevice(checks, looks, me, { begun: sent[0]!.checkTime, signatureUrl })) refuseDone(first, me)
   },
 
   'POST /DeviceCheckRecord/update'({ id, details, checkTime }, me) {
@@ -142,6 +140,6 @@ export const entryHandlers: Handlers<Only<typeof endpoints, `${string} /DeviceCh
     const looks = details.map(lookOf)
     if (visit?.checkUserId === me.id) correctVisit(visit, looks, me)
     else if (!check) refuse('只能修改本人的点检记录')
-    else if (!visitDevice([check], looks, me, { begun: checkTime })) refuseRepeated(check, me)
+    else if (!visitDevice([check], looks, me, { begun: checkTime })) refuseDone(check, me)
   },
 }

@@ -3,6 +3,7 @@ import type { Static } from '../../../contract/core/schema'
 import type { HandledItem } from '../../../contract/devices/endpoints'
 import { db } from '../../core/database'
 import { now } from '../../core/dates'
+import { pastDay } from '../../core/forms'
 import { must, refuse } from '../../core/refusal'
 import { findRow, rowsById } from '../../core/rows'
 import type { Me } from '../../core/session'
@@ -48,6 +49,7 @@ export function handleItems(visit: Visit, items: Static<typeof HandledItem>[], m
     refuse(`异常“${overtaken.fault.description}”已由${overtaken.fault.handleByName}处理，请重新进入后查看`)
   for (const { fault, ...handling } of open) {
     if (!handling.handleByName) refuse('处理人员不能为空')
+    pastDay(handling.handleTime, '处理时间不能晚于今天')
     db.update(faults).set(handling).where(eq(faults.id, fault.id)).run()
   }
   settle(deviceId)

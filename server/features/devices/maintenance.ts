@@ -1,4 +1,4 @@
-import { and, eq } from 'drizzle-orm'
+import { and, desc, eq } from 'drizzle-orm'
 import type { FileRecord } from '../../../contract/core/schema'
 import { notOurs } from '../../../contract/devices/rules'
 import { db } from '../../core/database'
@@ -6,48 +6,72 @@ import { now, today } from '../../core/dates'
 import { newId } from '../../core/ids'
 import { must, refuse } from '../../core/refusal'
 import { findRow } from '../../core/rows'
+import { isAmong } from '../../core/search'
 import type { Me } from '../../core/session'
 import { closeTasks } from '../deviceTasks/service'
 import { deviceTasks } from '../deviceTasks/tables'
 import { isWithin } from '../directory/service'
 import { nextPeriod } from './calendar'
+import { askForMaintenance } from './opening'
+import { refuseRepeated } from './repeated'
 import { devices, maintainPlans, maintainRecords } from './tables'
 
 export const planOf = (deviceId: string) =>
   db.select().from(maintainPlans).where(eq(maintainPlans.deviceId, deviceId)).get()
 
+const isOpen = (deviceIds: string[]) =>
+  and(isAmong(deviceTasks.deviceId, deviceIds), eq(deviceTasks.isHandle, 0), eq(deviceTasks.taskType, '0'))!
+
+/** The tasks that ask for the maintenance of these devices, by the device. One that is not due has none. */
+export const openMaintenance = (deviceIds: string[]): Map<string, string> =>
+  new Map(
+    db
+      .select({ deviceId: deviceTasks.deviceId, id: deviceTasks.id })
+      .from(deviceTasks)
+      .where(isOpen(deviceIds))
+      .all()
+      .map(({ deviceId, id }) => [deviceId, id]),
+  )
+
 interface Maintenance {
   deviceId: string
+  /** The task that whoever did it was shown. */
+  taskId?: string
   maintainTime: string
   description: string
   imgList: FileRecord[]
   fileList?: FileRecord[]
 }
 
-/** Records that a device was maintained. It is due again in the next period of its cycle. */
-export function maintain({ deviceId, maintainTime, description, imgList, fileList }: Maintenance, me: Me): void {
+/** Records that a device was maintained. It is due again in the period after the one in which that was done. */
+export function maintain({ taskId, ...done }: Maintenance, me: Me): void {
+  const { deviceId, maintainTime } = done
   const device = must(findRow(devices, deviceId), '设备不存在')
   if (!isWithin(device.teamId, me.orgId)) refuse(notOurs.maintain)
+  if (taskId && taskId !== openMaintenance([deviceId]).get(deviceId)) {
+    const newest = db
+      .select()
+      .from(maintainRecords)
+      .where(eq(maintainRecords.deviceId, deviceId))
+      .orderBy(desc(maintainRecords.createdTime))
+      .limit(1)
+      .get()
+    refuseRepeated('保养', newest?.maintainUserId, me)
+  }
   db.insert(maintainRecords)
-    .values({
-      id: newId(),
-      deviceId,
-      maintainTime,
-      description,
-      imgList,
-      fileList,
-      maintainUserId: me.id,
-      createdTime: now(),
-    })
+    .values({ ...done, id: newId(), maintainUserId: me.id, createdTime: now() })
     .run()
+  closeTasks(isOpen([deviceId]))
   const plan = planOf(deviceId)
-  if (plan)
-    db.update(maintainPlans)
-      .set({
-        lastMaintainTime: [plan.lastMaintainTime ?? '', maintainTime].sort()[1],
-        dueDay: nextPeriod(plan.maintainCycle, today()),
-      })
-      .where(eq(maintainPlans.id, plan.id))
-      .run()
-  closeTasks(and(eq(deviceTasks.deviceId, deviceId), eq(deviceTasks.taskType, '0'))!)
+  if (!plan) return
+  const [day] = [maintainTime.slice(0, 10), today()].sort()
+  db.update(maintainPlans)
+    .set({
+      lastMaintainTime: [plan.lastMaintainTime ?? '', maintainTime].sort()[1],
+      dueDay: [plan.dueDay, nextPeriod(plan.maintainCycle, day!)].sort()[1],
+    })
+    .where(eq(maintainPlans.id, plan.id))
+    .run()
+  // What was entered late may be due once more.
+  askForMaintenance([deviceId])
 }

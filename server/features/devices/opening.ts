@@ -3,6 +3,7 @@ import { MessageType } from '../../../contract/messages/types'
 import { db } from '../../core/database'
 import { now, today } from '../../core/dates'
 import { groupBy } from '../../core/groups'
+import { newId } from '../../core/ids'
 import { rowsById } from '../../core/rows'
 import { isAmong } from '../../core/search'
 import { deviceTasks } from '../deviceTasks/tables'
@@ -72,9 +73,11 @@ const checkTasks = (cycle: Cycle, ids: string[]) =>
 
 const maintenanceTasks = (ids: string[]) =>
   addTasks(sql`
-    select 'task-' || ${maintainPlans.id} || '-' || ${maintainPlans.dueDay}, '0', ${devices.id}, ${devices.liableId}, ${maintainPlans.id}, ${now()}
+    select 'task-' || ${maintainPlans.id} || '-' || ${newId()}, '0', ${devices.id}, ${devices.liableId}, ${maintainPlans.id}, ${now()}
     from ${maintainPlans} join ${devices} on ${devices.id} = ${maintainPlans.deviceId}
-    where ${maintainPlans.dueDay} <= ${today()} and ${isAmong(maintainPlans.deviceId, ids)}`)
+    where ${maintainPlans.dueDay} <= ${today()} and ${isAmong(maintainPlans.deviceId, ids)}
+      and not exists (select 1 from ${deviceTasks}
+        where ${deviceTasks.sourceId} = ${maintainPlans.id} and ${deviceTasks.isHandle} = 0)`)
 
 /** A check that was missed can no longer be done. */
 function dropMissed(): void {
@@ -104,6 +107,9 @@ function announce(added: Added[]): void {
     })
   }
 }
+
+/** Asks for the maintenance that is due at these devices, unless that has been done already. */
+export const askForMaintenance = (ids: string[]) => announce(maintenanceTasks(ids))
 
 /** What a new day brings, bit by bit: checks, to-dos and messages. Carried out again it adds nothing. */
 export function* openDay(): Generator {

@@ -6,7 +6,7 @@ import { today } from '../../core/dates'
 import { notAfter, notBefore } from '../../core/search'
 import type { Me } from '../../core/session'
 import { named, unitsOf } from '../archive/service'
-import { findDevice, withLiable, type Device } from '../devices/service'
+import { findDevice, openMaintenance, withLiable, type Device } from '../devices/service'
 import { devices, maintainPlans, maintainRecords } from '../devices/tables'
 import { namesOf, orgNames, scopeOf } from '../directory/service'
 
@@ -33,11 +33,13 @@ export function plansWhere(where: SQL | undefined, me: Me) {
     .where(where)
     .orderBy(asc(maintainPlans.dueDay), asc(devices.deviceCode))
     .all()
+  const tasks = openMaintenance(found.map(({ device }) => device.id))
   return aboutDevices(found).map(({ plan, ...row }) => ({
     ...plan,
     ...row,
     orgId: row.device.orgId,
     isOwner: Number(own.includes(row.device.teamId)),
+    taskId: tasks.get(row.device.id) ?? '',
   }))
 }
 

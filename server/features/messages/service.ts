@@ -3,7 +3,8 @@ import { db } from '../../core/database'
 import { now } from '../../core/dates'
 import { idAt } from '../../core/demo'
 import { pushTo } from './push'
-import { messages } from './tables'
+import { ringsLater } from './reminders'
+import { messages, reminders } from './tables'
 
 interface News {
   type: MessageType
@@ -18,8 +19,11 @@ interface News {
 export function sendMessage({ receiveIds, ...news }: News, sendTime = now()): void {
   const receivers = [...new Set(receiveIds)].filter(Boolean)
   if (!receivers.length) return
-  db.insert(messages)
-    .values(receivers.map(receiverId => ({ id: idAt(sendTime), receiverId, sendTime, ...news })))
-    .run()
-  pushTo(receivers, { title: news.title, text: news.context })
+  const sent = receivers.map(receiverId => ({ id: idAt(sendTime), receiverId, sendTime, ...news }))
+  db.insert(messages).values(sent).run()
+  if (ringsLater())
+    db.insert(reminders)
+      .values(sent.map(({ id }) => ({ messageId: id })))
+      .run()
+  else pushTo(receivers, { title: news.title, text: news.context })
 }

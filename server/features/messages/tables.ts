@@ -18,3 +18,6 @@ export const messages = sqliteTable(
     index('message_unread').on(message.receiverId, message.isRead),
   ],
 )
+
+/** Messages that have come at night, and ring in the morning. */
+export const reminders = sqliteTable('reminder', { messageId: text().primaryKey() })

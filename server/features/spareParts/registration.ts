@@ -5,7 +5,7 @@ import type { spareParts } from '../../../contract/spareParts/endpoints'
 import { faultOfPrice, faultOfQuantity, OUTSIDER } from '../../../contract/spareParts/rules'
 import { db } from '../../core/database'
 import { now } from '../../core/dates'
-import { filled } from '../../core/forms'
+import { filled, pastDay } from '../../core/forms'
 import { newId } from '../../core/ids'
 import { must, refuse } from '../../core/refusal'
 import { findRow } from '../../core/rows'
@@ -73,7 +73,7 @@ export function register(
     .values({
       id,
       deviceId,
-      replaceTime,
+      replaceTime: pastDay(replaceTime, '换件时间不能晚于今天'),
       replaceUserId: person?.id ?? null,
       unitId: person?.orgId ?? me.orgId,
       replaceMoney: sum(goods.map(({ price, replaceNum }) => costOf(price, replaceNum))),

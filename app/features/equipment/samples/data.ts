@@ -79,7 +79,7 @@ export const records = {
   faulty: [
     {
       title: '基本信息',
-      rows: [row('设备编码：', code), row('设备名称：', name), row('设备型号：', 'MG750/1940-WD'), ...checked],
+      rows: [row('设备编码：', code), row('设备名称：', name), row('规格型号：', 'MG750/1940-WD'), ...checked],
     },
     {
       title: '保养信息',
