@@ -6,6 +6,7 @@ import { changes } from '../server/core/changes'
 import { readMigrations, schemaAfter, type Schema } from '../server/core/schema'
 import { declaredTables, schemaOfTables } from './declared'
 import { olderChecks } from './olderChecks'
+import { olderTasks } from './olderTasks'
 
 /** How many releases have gone out. The migration of the next one is written anew whenever the tables change. */
 const RELEASED = 1
@@ -15,10 +16,7 @@ const ROWS: string[] = [
   // Drawn signatures belong to those who have signed with them.
   "INSERT OR IGNORE INTO signature SELECT signature_url, id FROM user WHERE signature_url <> ''",
   'INSERT OR IGNORE INTO signature SELECT signature_url, user_id FROM learning_signature',
-  // A daily task keeps what was given out on its day.
-  `UPDATE daily_task SET task_name = given.task_name, begin_time = given.begin_time, end_time = given.end_time,
-    member_ids = given.member_ids, task_num = given.task_num, unit = given.unit, weight = given.weight
-    FROM sub_task given WHERE given.id = sub_task_id`,
+  ...olderTasks,
   ...olderChecks,
   // Who counts as at work is told by the type, and a rest day is one of its own.
   "UPDATE attendance_type SET at_work = 1 WHERE name IN ('出勤', '公出', '培训', '迟到')",

@@ -954,6 +954,25 @@ UPDATE daily_task SET task_name = given.task_name, begin_time = given.begin_time
     member_ids = given.member_ids, task_num = given.task_num, unit = given.unit, weight = given.weight
     FROM sub_task given WHERE given.id = sub_task_id;
 
+UPDATE sub_task SET weight = min(weight, cast(10000 * task_num / whole + 1e-6 AS integer) / 100.0)
+    FROM (SELECT id AS task_id, task_num AS whole, unit AS own_unit FROM team_task WHERE task_num > 0)
+    WHERE task_id = team_task_id AND own_unit IN ('', unit) AND (is_deleted = 1 OR status NOT IN (0, 1));
+
+UPDATE team_task SET schedule = done, completed_num = round(task_num * done / 100, 2), status = iif(done >= 100, 2, status)
+    FROM (SELECT team_task_id, min(100, round(sum(weight * min(1, completed_num / task_num)), 2)) AS done,
+      min(unit) AS one, max(unit) AS other FROM sub_task
+      WHERE completed_num > 0 OR (is_deleted = 0 AND status IN (0, 1)) GROUP BY team_task_id)
+    WHERE team_task_id = id AND status = 1 AND task_num > 0 AND (one <> other OR unit NOT IN ('', one));
+
+UPDATE plan_item SET completed_num = done, operation_status = iif(done >= task_num, 2, operation_status)
+    FROM (SELECT plan_list_id, round(sum(min(completed_num, task_num)), 2) AS done FROM team_task GROUP BY plan_list_id)
+    WHERE plan_list_id = id AND done > completed_num;
+
+UPDATE plan SET plan_schedule = done,
+      plan_status = CASE WHEN done < 100 THEN plan_status WHEN plan_status = 1 THEN 4 WHEN plan_status = 2 THEN 5 ELSE plan_status END
+    FROM (SELECT plan_id, round(sum(weight * min(1, completed_num / task_num)), 2) AS done FROM plan_item GROUP BY plan_id)
+    WHERE plan_id = id AND done > plan_schedule;
+
 INSERT INTO device_visit (id, device_id, day, check_time, check_user_id, signature_url, fault_num, seen)
 SELECT 'visit-' || device_check.device_id || strftime('-%Y%m%d%H%M%S', actual_check_time), device_id, date(actual_check_time), actual_check_time, check_user_id, max(signature_url),
   sum(coalesce(is_normal, 0)), json_group_array(json_object('standardId', standard_id, 'isNormal', is_normal,

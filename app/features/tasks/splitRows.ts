@@ -1,6 +1,7 @@
 import { minus } from '../../../contract/core/amounts'
 import type { DailyTaskRow } from '../../../contract/dailyTasks/endpoints'
 import type { SubTask, TeamTask } from '../../../contract/tasks/endpoints'
+import { addsUp } from '../../../contract/tasks/progress'
 import { ProcessType } from '../../../contract/tasks/types'
 import { requiredAmount } from '../../components/forms/amountRules'
 import { withoutTags } from '../../components/forms/typedMarkup'
@@ -105,10 +106,8 @@ export type RowForm = ReturnType<typeof rowForm>
 /** The percentage of the task that is left after these rows. */
 export const leftWeight = (rows: Row[], remaining: number) => minus(remaining, ...rows.map(({ weight }) => weight))
 
-/** The quantity of the task that is left after these rows, of those that count in its own unit. Tasks without a quantity have no end. */
-export function leftNum(rows: Row[], { taskNum, surplusNum, unit }: TeamTask, before?: SubTask): number {
-  if (taskNum === null || surplusNum === null) return Infinity
-  const counted = [...rows].filter(row => !unit || row.unit === unit)
-  const freed = before && (!unit || before.unit === unit) ? before.taskNum : 0
-  return minus(surplusNum, -freed, ...counted.map(row => row.taskNum))
-}
+/** The quantity of the task that is left after these rows. Where work does not add up to one, there is no end to it. */
+export const leftNum = (rows: Row[], task: TeamTask, before?: SubTask): number =>
+  task.surplusNum === null || !addsUp(task, rows)
+    ? Infinity
+    : minus(task.surplusNum, -(before?.taskNum ?? 0), ...rows.map(row => row.taskNum))

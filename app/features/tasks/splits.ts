@@ -1,3 +1,4 @@
+import { sum } from '../../../contract/core/amounts'
 import type { SubTask, TeamTask } from '../../../contract/tasks/endpoints'
 import { push } from '../../platform/navigator'
 import { customRow, newRow, rowOf, type Row } from './splitRows'
@@ -56,7 +57,7 @@ export const splits = {
   waiting: {
     taskId: (_, subTask) => subTask?.teamTaskId ?? '',
     first: (_, __, subTask) => ({ ...rowOf(subTask!), id: subTask!.id }),
-    remaining: (_, subTask) => subTask?.surplusWeight || 100,
+    remaining: ({ weight }, subTask) => sum([weight, subTask?.weight]) || 100,
     showStandard: (_, subTask) => subTask && showStandard(subTask, { sourceId: subTask.id }),
     copiesReceived: true,
     ways: [{ text: '确定', path: '/SubTask/add', done: '编辑成功', levels: 1 }],
