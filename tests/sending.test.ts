@@ -1,6 +1,6 @@
 import type { Page, Route } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { address, logIn, top, visit } from './browser'
+import { address, logIn, phone, top, visit } from './browser'
 
 /** The server gets it, and the phone never hears of it. */
 const loseAnswer = async (route: Route) => {
@@ -103,4 +103,37 @@ test('a moment is posted once, when all of its photos are up, and only the lost 
   await page.getByText('发布成功').waitFor()
   await expect.poll(() => moments.count()).toBe(before + 1)
   expect(uploads).toBe(4)
+})
+
+test('scores that found no signal are sent again as they were typed', async () => {
+  const { page, context } = await logIn('C1001')
+  await visit(page, '/pagesC/vpagesA/assessmentToday/assessmentToday')
+  const score = top(page).getByPlaceholder('输入分数').first()
+  await score.fill('87.5')
+  await context.setOffline(true)
+  const confirm = top(page).getByRole('button', { name: '确认' })
+  for (let tries = 0; tries < 2; tries++) {
+    await confirm.click()
+    await page.getByText('网络连接失败，请稍后重试').waitFor()
+    await page.getByText('网络连接失败，请稍后重试').waitFor({ state: 'hidden' })
+  }
+  expect(await score.inputValue()).toBe('87.5')
+  await context.setOffline(false)
+  await confirm.click()
+  await page.getByText('考核成功').waitFor()
+  await page.reload()
+  await expect.poll(() => score.inputValue()).toBe('87.5')
+})
+
+test('a code from a message is typed once, also when it finds no signal', async () => {
+  const { page } = await phone()
+  await page.goto(`${address}/#/pages/info/findpass`)
+  await page.getByPlaceholder('手机号').fill('13800138000')
+  await page.getByRole('button', { name: '发送验证码' }).click()
+  await page.route('**/checkCode', route => route.abort(), { times: 1 })
+  await page.getByLabel('验证码').fill('123456')
+  await page.getByText('网络连接失败，验证码尚未提交').waitFor()
+  const sent = page.waitForRequest(request => request.url().endsWith('/checkCode'))
+  await page.getByRole('button', { name: '重试' }).click()
+  expect((await sent).postDataJSON()).toMatchObject({ code: '123456' })
 })

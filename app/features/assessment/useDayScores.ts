@@ -5,7 +5,7 @@ import { $api } from '../../core/api'
 import { useAnswer } from '../../core/useAnswer'
 import { useSend } from '../../core/useSend'
 import { error } from '../../platform/feedback'
-import { useScoreCards, type ScoreCard } from './useScoreCards'
+import { startOf, useScoreCards, type ScoreCard } from './useScoreCards'
 
 export type DayCard = ScoreCard<DailyAssess>
 
@@ -37,7 +37,7 @@ export function useDayScores(day: Ref<string>) {
   )
 
   const reload = () => Promise.all([rows.load(), counts.load()])
-  const submit = useSend()((_day: string, cards: DayCard[]) => sendDays(cards), {
+  const submit = useSend()((_of: string, cards: DayCard[]) => sendDays(cards), {
     done: '考核成功',
     then: reload,
     otherwise: reload,
@@ -49,7 +49,7 @@ export function useDayScores(day: Ref<string>) {
     if (open.some(card => card.row.taskStatus && !given.includes(card))) return error('还有人员未考核')
     if (!given.length) return error('请提交正确的数据')
     if (!given.every(({ score }) => isScore(score))) return error(SCORE_RULE)
-    void submit(day.value, given)
+    void submit(`${day.value} ${startOf(given)}`, given)
   }
 
   return {

@@ -1,11 +1,11 @@
 import { computed, type Ref } from 'vue'
 import type { MonthlyAssess } from '../../../contract/assessment/endpoints'
-import { isGiven } from '../../../contract/assessment/scores'
+import { isGiven, SCORE_RULE } from '../../../contract/assessment/scores'
 import { $api } from '../../core/api'
 import { useAnswer } from '../../core/useAnswer'
 import { useSend } from '../../core/useSend'
 import { error } from '../../platform/feedback'
-import { useScoreCards, type ScoreCard } from './useScoreCards'
+import { startOf, useScoreCards, type ScoreCard } from './useScoreCards'
 
 export interface MonthCard extends ScoreCard<MonthlyAssess> {
   /** The last score that was found to be far off, and whether the leader still has to hear of it. */
@@ -17,12 +17,19 @@ const FAR_OFF = 200
 const differs = ({ row, score }: MonthCard) => Number(score) !== row.sumScore
 export const needsRemark = (card: MonthCard) => !!card.row.id && (!Number(card.score) || differs(card))
 
+/** What has been entered for somebody and could not be sent. */
+function faultOf({ row, score, description }: MonthCard): string | undefined {
+  if (!row.id || isGiven(score)) return undefined
+  if (String(score)) return `${row.membersName}：${SCORE_RULE}`
+  return description === row.description ? undefined : `${row.membersName}：请输入分数`
+}
+
 export function checkScore(card: MonthCard): void {
   const isFarOff = Math.abs(Number(card.score) - (card.row.sumScore ?? 0)) > FAR_OFF
   if (isFarOff && card.score !== card.warnedOf) Object.assign(card, { warnedOf: card.score, isDoubtful: true })
 }
 
-const send = (_month: string, cards: MonthCard[]) =>
+const send = (_of: string, cards: MonthCard[]) =>
   $api.put(
     '/MonthlyAssess/checkUpdate',
     cards.map(({ row: { id, assessDate }, score: actualScore, description, known }) => ({
@@ -51,13 +58,15 @@ export function useMonthScores(month: Ref<string>, isCurrent: Ref<boolean>) {
   })
 
   function save(): void {
+    const fault = cards.value.map(faultOf).find(Boolean)
+    if (fault) return error(fault)
     const given = cards.value.filter(({ row, score }) => row.id && isGiven(score))
     const doubtful = given.filter(({ isDoubtful }) => isDoubtful)
     doubtful.forEach(card => (card.isDoubtful = false))
     if (doubtful.length) return error('得分差异过大，请再次确认')
     if (given.some(card => differs(card) && !card.description.trim())) return error('请输入备注说明')
     if (!given.length) return error('请提交正确的数据')
-    void submit(month.value, given)
+    void submit(`${month.value} ${startOf(given)}`, given)
   }
 
   return {

@@ -15,6 +15,9 @@ interface Scored {
   description: string
 }
 
+/** What is changed from another state, since it was read anew, is another change. */
+export const startOf = (cards: { known: number | null }[]) => cards.map(({ known }) => known).join()
+
 /** One card for each row. What is typed stays until it is sent, or somebody has got another score. */
 export function useScoreCards<Row extends Scored>(
   answer: { data?: Row[] },
