@@ -79,8 +79,6 @@ export function createServer(): FastifyInstance {
 
 const origin = (request: FastifyRequest) => settings.publicUrl ?? `${request.protocol}://${request.host}`
 
-const visitor = (request: FastifyRequest): Visitor => ({ address: lineOf(request.ip), token: tokenOf(request) })
-
 /** Asks for the session before anything that is sent is read. */
 export const forMembers = (identify: Identify) => ({
   bodyLimit: LARGE,
@@ -121,9 +119,15 @@ export function addEndpoints<Endpoints extends Record<string, Endpoint>>(
         const who = endpoint.open ? [] : [signedIn(request, identify)]
         const { params, query, body } = request as { params: object; query: object; body: unknown }
         const input = read(Array.isArray(body) ? body : { ...query, ...params, ...(body as object) })
+        let told = ''
+        const visitor: Visitor = {
+          address: lineOf(request.ip),
+          token: tokenOf(request),
+          tell: message => void (told = message),
+        }
         const work = () => {
           if (changes) keepUploads(input)
-          return handler(input, ...who, visitor(request))
+          return handler(input, ...who, visitor)
         }
         const carryOut = endpoint.draws ? () => fewAtATime(who[0]!.id, work) : work
         if (isKept) countRecord(who[0]!.id, JSON.stringify(input).length)
@@ -131,7 +135,7 @@ export function addEndpoints<Endpoints extends Record<string, Endpoint>>(
         const { data, msg } = sentAs
           ? await answerOnce(JSON.stringify([who[0]!.id, name, sentAs]), input, carryOut)
           : { data: await transaction(carryOut), msg: '' }
-        return { code: 0, msg, data: data ?? null }
+        return { code: 0, msg: msg || told, data: data ?? null }
       },
     })
   }

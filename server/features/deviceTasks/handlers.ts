@@ -18,6 +18,7 @@ import {
 } from '../devices/service'
 import { checkStandards, devices, dueChecks, faults, maintainPlans, visits } from '../devices/tables'
 import { namesOf, reachOf } from '../directory/service'
+import { closeTasks } from './service'
 import { deviceTasks } from './tables'
 
 /** Nobody reads on further in what is done. */
@@ -108,12 +109,14 @@ export const deviceTasksHandlers: Handlers<typeof endpoints> = {
       return found ? [{ ...found, standardId, isNormal, isHandle: 0 }] : []
     })
     if (!visitDevice([check], looks, me, { begun: checkTime })) refuseDone()
+    // He has done what he could, also if he has left something out: that stays in the check of the device.
+    closeTasks(eq(deviceTasks.id, id))
   },
 
   'POST /DeviceTask/handleMaintain'({ id, ...maintenance }, me) {
     maintain({ ...maintenance, taskId: id, deviceId: taskOf(id, '0').deviceId }, me)
   },
 
-  'POST /DeviceCheckRecord/deviceTask/handleCheckException': ({ id, details }, me) =>
-    handleItems(must(findRecord(taskOf(id, '2').sourceId, me).visit, '任务不存在'), details, me),
+  'POST /DeviceCheckRecord/deviceTask/handleCheckException': ({ id, details }, me, { tell }) =>
+    handleItems(must(findRecord(taskOf(id, '2').sourceId, me).visit, '任务不存在'), details, me, tell),
 }

@@ -19,11 +19,11 @@ import {
   findCheck,
   findDevice,
   findRecord,
+  isDone,
   itemsOf,
   itemsOfVisits,
   visitDevice,
   withLiable,
-  type CheckItem,
   type DueCheck,
   type Look,
 } from './service'
@@ -77,7 +77,7 @@ export const entryHandlers: Handlers<Only<typeof endpoints, `${string} /DeviceCh
       return withLiable(rows).map(device => ({
         ...device,
         deviceId: device.id,
-        isChecked: Number(!!checks.get(device.id)?.every(({ visitId }) => visitId)),
+        isChecked: Number(!!checks.get(device.id)?.every(isDone)),
         cycleList: cycles.filter(cycle => checks.get(device.id)?.some(({ checkCycle }) => checkCycle === cycle)),
       }))
     })
@@ -86,20 +86,21 @@ export const entryHandlers: Handlers<Only<typeof endpoints, `${string} /DeviceCh
   'GET /DeviceCheckRecord/findDetailMergeCycle'({ id = '', deviceId }, me) {
     const record = deviceId ? undefined : findRecord(id, me)
     const [device] = withLiable([record?.device ?? findDevice(deviceId!, me)])
-    const shown = ({ id, checkCycle, visitId, skipped }: DueCheck, items: CheckItem[]) => ({
-      id,
-      cycleName: checkCycle as string,
-      visitId,
-      uncheckNum: visitId ? skipped.length : items.length,
+    const shown = (check: DueCheck, items = itemsOf(check)) => ({
+      id: check.id,
+      cycleName: check.checkCycle as string,
+      visitId: check.visitId,
+      isChecked: isDone(check) ? '1' : '0',
+      uncheckNum: check.visitId ? check.skipped.length : items.length,
       items,
     })
-    const checks = currentChecks(device!.id).map(check => shown(check, itemsOf(check)))
+    const checks = currentChecks(device!.id).map(check => shown(check))
     // What was asked for comes first, whatever its day.
     if (record) {
       const { check, visit } = record
       const asked = check
-        ? shown(check, itemsOf(check))
-        : { id, cycleName: '', visitId: id, uncheckNum: 0, items: itemsOfVisits([visit!]).get(id)! }
+        ? shown(check)
+        : { id, cycleName: '', visitId: id, isChecked: '1', uncheckNum: 0, items: itemsOfVisits([visit!]).get(id)! }
       checks.unshift(asked, ...checks.splice(0).filter(check => check.id !== id))
     }
     const done = rowsById(
@@ -115,7 +116,6 @@ export const entryHandlers: Handlers<Only<typeof endpoints, `${string} /DeviceCh
         ...check,
         checkTaskName: `${device!.deviceName}点检`,
         checkTime: today(),
-        isChecked: visit ? '1' : '0',
         checkUserName: visit ? nameOf(visit.checkUserId) : '',
         actualCheckTime: visit?.checkTime ?? null,
         signatureVo: { signatureUrl: visit?.signatureUrl ?? '' },

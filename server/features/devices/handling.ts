@@ -6,7 +6,7 @@ import { now } from '../../core/dates'
 import { pastDay } from '../../core/forms'
 import { must, refuse } from '../../core/refusal'
 import { findRow, rowsById } from '../../core/rows'
-import type { Me } from '../../core/session'
+import type { Me, Visitor } from '../../core/session'
 import { isWithin, usersOf } from '../directory/service'
 import { settle } from './faults'
 import type { Visit } from './items'
@@ -14,9 +14,14 @@ import { devices, faults } from './tables'
 
 /**
  * Notes what was put right of what a visit has found, out of all items that a page sends back. What a colleague
- * has put right meanwhile stays as he said, and the rest counts: whoever has nothing else learns who was faster.
+ * has put right meanwhile stays as he said, the rest counts, and whoever sends it learns who was faster.
  */
-export function handleItems(visit: Visit, items: Static<typeof HandledItem>[], me: Me): void {
+export function handleItems(
+  visit: Visit,
+  items: Static<typeof HandledItem>[],
+  me: Me,
+  tell: Visitor['tell'] = () => {},
+): void {
   const { id: deviceId, teamId } = must(findRow(devices, visit.deviceId), '设备不存在')
   if (!isWithin(teamId, me.orgId)) refuse('只能处理本单位设备的异常')
   const team = usersOf([teamId])
@@ -45,8 +50,12 @@ export function handleItems(visit: Visit, items: Static<typeof HandledItem>[], m
     ({ fault, handleByName, handleResult }) =>
       fault.isHandle && (fault.handleByName !== handleByName || fault.handleResult !== handleResult),
   )
-  if (!open.length && overtaken)
-    refuse(`异常“${overtaken.fault.description}”已由${overtaken.fault.handleByName}处理，请重新进入后查看`)
+  if (overtaken) {
+    const { description } = overtaken.fault
+    const faster = `异常${description && `“${description}”`}已由${overtaken.fault.handleByName}处理`
+    if (!open.length) refuse(`${faster}，请重新进入后查看`)
+    tell(`${faster}，其余已保存`)
+  }
   for (const { fault, ...handling } of open) {
     if (!handling.handleByName) refuse('处理人员不能为空')
     pastDay(handling.handleTime, '处理时间不能晚于今天')

@@ -1,8 +1,8 @@
-import { and, asc, eq, inArray } from 'drizzle-orm'
+import { and, asc, eq, gte, inArray, lte } from 'drizzle-orm'
 import type { FileRecord } from '../../../contract/core/schema'
 import { db } from '../../core/database'
 import { groupBy } from '../../core/groups'
-import { findRow, rowsById } from '../../core/rows'
+import { rowsById } from '../../core/rows'
 import { cycles, type Cycle } from './calendar'
 import { checkStandards, faults, visits, type dueChecks, type Seen } from './tables'
 
@@ -100,18 +100,33 @@ export function faultsFoundOn({ id, deviceId }: Visit): CheckItem[] {
   )
 }
 
+/** What was seen in the period of a check: the newest look at each thing. */
+export const seenIn = ({ deviceId, firstDay, lastDay }: DueCheck): Map<string, Seen> =>
+  new Map(
+    db
+      .select({ seen: visits.seen })
+      .from(visits)
+      .where(and(eq(visits.deviceId, deviceId), gte(visits.day, firstDay), lte(visits.day, lastDay)))
+      .orderBy(asc(visits.checkTime))
+      .all()
+      .flatMap(({ seen }) => seen.filter(({ isNormal }) => isNormal !== null).map(one => [one.standardId, one])),
+  )
+
 /**
- * What a check asks to be looked at. Once it is done: what was seen. Until then nobody has looked, but what is
- * known to be wrong is shown as it is.
+ * What a check asks to be looked at, with what was seen in its period. Where nobody has looked yet, what is known
+ * to be wrong is shown as it is.
  */
-export function itemsOf({ deviceId, checkCycle, visitId }: Pick<DueCheck, 'deviceId' | 'checkCycle' | 'visitId'>) {
-  const visit = visitId && findRow(visits, visitId)
-  if (visit)
-    return itemsOfVisits([visit])
-      .get(visit.id)!
-      .filter(item => item.checkCycle === checkCycle)
-  const open = openFaultsAt(deviceId)
-  return standardsOf([deviceId])
-    .filter(standard => standard.checkCycle === checkCycle)
-    .map(standard => itemOf(standard, open.get(standard.id)))
+export function itemsOf(check: DueCheck): CheckItem[] {
+  const seen = check.visitId ? seenIn(check) : new Map<string, Seen>()
+  const open = openFaultsAt(check.deviceId)
+  const found = rowsById(
+    faults,
+    [...seen.values()].map(({ faultId }) => faultId ?? null),
+  )
+  return standardsOf([check.deviceId])
+    .filter(({ checkCycle }) => checkCycle === check.checkCycle)
+    .map(standard => {
+      const one = seen.get(standard.id)
+      return itemOf(standard, one ? found.get(one.faultId ?? '') : open.get(standard.id), one)
+    })
 }

@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { MessageType } from '../../../contract/messages/types'
 import { testServer } from '../../testing'
 
 // A Tuesday. A1001 and C1001 are of one team.
@@ -135,16 +136,92 @@ test('a check of Tuesday that is corrected on Thursday stays one of Tuesday', as
   expect(lines.slice(0, 2)).toMatchObject([{ day18: 'abnormal' }, { day18: 'abnormal', day19: 'normal' }])
 })
 
+const checkTasks = async () =>
+  (await get('A1001', 'GET /DeviceCheckRecord/deviceTask/query', { isHandle: 0, liableId: 'user-A1001' })).filter(
+    ({ taskType, checkCycle }) => taskType === '1' && checkCycle === '每天',
+  )
+
 test('what was begun before midnight counts for its day until eight', async () => {
   const device = 'device-1-1'
   moveTo('2027-05-25T23:50')
   const [form, other] = [await open(device), await open('device-1-2')]
+  const yesterday = (await checkTasks())[0]!
   moveTo('2027-05-26T00:30')
   expect(await sign('A1001', form)).toBe('')
+  // Nobody has to begin what is over.
+  expect((await checkTasks()).map(({ checkDate }) => checkDate)).not.toContain(yesterday.checkDate)
   expect((await open(device)).isChecked).toBe('0')
   moveTo('2027-05-26T08:00')
   expect(await sign('A1001', other)).toBe('点检周期已结束，请重新进入点检')
   const dayOf = async (deviceId: string) =>
     (await get('C1001', 'GET /DeviceCheckRecord/summaryDetailApp', { deviceId, yearMonth: '2027-05' }))[1]!.day25
   expect([await dayOf(device), await dayOf('device-1-2')]).toEqual(['normal', 'omit'])
+})
+
+test('what the to-do list leaves out stays to be done, and a fault without words stands in nobody’s way', async () => {
+  const device = 'device-1-2'
+  moveTo('2027-06-01T08:10')
+  const { deviceCode } = await get('A1001', 'GET /Device/find', { id: device })
+  const waiting = async () =>
+    (await get('A1001', 'GET /DeviceCheckRecord/deviceTask/query', { isHandle: 0, liableId: 'user-A1001' })).filter(
+      task => task.taskType === '1' && task.checkCycle === '每天' && task.deviceCode === deviceCode,
+    )
+  const [task] = await waiting()
+  const items = await get('A1001', 'GET /DeviceCheckRecord/deviceTask/query', { sourceId: task!.sourceId })
+  const known = items.find(({ fault }) => fault)!
+  const found = (results: (string | null)[]) =>
+    items.map(({ checkBody = '', checkStandard = '' }, index) => ({
+      ...{ id: '', checkBody, checkStandard, checkResult: results[index]!, description: '', imgList: [] },
+    }))
+  const send = (results: (string | null)[]) =>
+    call('A1001', 'POST /DeviceTask/handleCheck', { id: task!.id, details: found(results) })
+
+  expect((await send([null, null, null])).msg).toBe('点检结果不能为空')
+  expect((await send(['1', null, null])).code).toBe(0)
+  expect(await waiting()).toEqual([])
+  const left = await open(device, 'C1001')
+  expect(left).toMatchObject({ isChecked: '0', uncheckNum: 2 })
+  expect(left.details.map(({ isNormal }) => isNormal)).toEqual([1, known.checkBody === '润滑系统' ? 1 : null, null])
+  const state = async () =>
+    (await get('C1001', 'GET /DeviceCheckRecord/summaryDetailApp', { deviceId: device, yearMonth: '2027-06' })).map(
+      ({ day1 }) => day1,
+    )
+  expect((await state()).slice(0, 3)).toEqual(['abnormal', undefined, undefined])
+
+  expect(await sign('C1001', left, { 外观及连接螺栓: '' })).toBe('')
+  expect(await open(device)).toMatchObject({ isChecked: '1', uncheckNum: 0 })
+  moveTo('2027-06-02T08:10')
+  expect((await state())[2]).toBe('normal')
+})
+
+test('one item that a colleague has put right does not hold up the others, and the card counts what is left', async () => {
+  const device = 'device-1-1'
+  moveTo('2027-06-08T08:10')
+  const faults = { 外观及连接螺栓: '护板变形', 润滑系统: '油位低', 运行声音与温度: '异响' }
+  expect(await sign('A1001', await open(device), { 外观及连接螺栓: '', 润滑系统: '', 运行声音与温度: '' })).toBe('')
+  moveTo('2027-06-09T08:10')
+  expect(await sign('A1001', await open(device), faults)).toBe('')
+  const [task] = await tasksAt(device)
+  expect(task).toMatchObject({ expectNum: 3 })
+  const { details } = await get('A1001', 'GET /DeviceCheckRecord/findExceptionById', { id: task!.checkId, isHandle: 0 })
+  const handle = (who: string, handleByName: string, ...sent: typeof details) =>
+    call(who, 'POST /DeviceCheckRecord/deviceTask/handleCheckException', {
+      id: task!.id,
+      details: sent.map(({ id }) => ({ id, isHandle: 1, handleByName, handleTime: '2027-06-09', handleResult: '' })),
+    })
+  expect(await handle('C1001', '王建国', details[0]!)).toMatchObject({ code: 0, msg: '' })
+  expect(await tasksAt(device)).toMatchObject([{ id: task!.id, expectNum: 2 }])
+  expect(await handle('A1001', '李志强', details[0]!, details[1]!)).toMatchObject({
+    ...{ code: 0, msg: '异常“护板变形”已由王建国处理，其余已保存' },
+  })
+  expect(await wordsAt(device)).toEqual(['异响'])
+
+  // The message leads to the record that it is about, also when today's check is open.
+  const { content } = await get('A1001', 'GET /StationMessage/pageQuery', { type: MessageType.spotCheck, size: 20 })
+  const { keyExtend } = content.find(
+    ({ title, sendTime }) => title === '点检异常' && sendTime.startsWith('2027-06-09'),
+  )!
+  moveTo('2027-06-10T08:10')
+  const [record] = await get('A1001', 'GET /DeviceCheckRecord/findDetailMergeCycle', { id: keyExtend })
+  expect(record).toMatchObject({ id: keyExtend, isChecked: '1', deviceId: device })
 })

@@ -8,7 +8,7 @@ import { findRow, rowsById } from '../../core/rows'
 import type { Me } from '../../core/session'
 import { namesOf } from '../directory/service'
 import { dayOfWork, firstOpenDay } from './calendar'
-import { currentChecks, markChecks } from './due'
+import { asksFor, currentChecks, isDone, markChecks } from './due'
 import { reportFaults, settle } from './faults'
 import { openFaultsAt, standardsOf, type DueCheck, type Fault, type Visit } from './items'
 import { judge, type Look } from './judging'
@@ -100,39 +100,37 @@ interface Round {
 }
 
 /**
- * Somebody has looked at a device, for some of its checks. This does every check of which he has looked at
- * something. Of those that were done before, only what is new about faults counts: forms send the rest along.
- * Answers false if nothing is new.
+ * Somebody has looked at a device, for some of its checks. Of what was looked at before in the same period only
+ * what is new about faults counts: forms send the rest along. Answers false if nothing is new.
  */
 export function visitDevice(checks: DueCheck[], looks: Look[], me: Me, round: Round = {}): boolean {
   const device = must(findRow(devices, checks[0]?.deviceId ?? ''), '设备不存在')
   if (device.teamId !== me.orgId) refuse(notOurs.check)
-  const open = checks.filter(({ visitId }) => !visitId)
+  const open = checks.filter(check => !isDone(check))
   if (open.some(({ lastDay }) => lastDay < firstOpenDay())) refuse('点检周期已结束，请重新进入点检')
+  if (looks.every(({ isNormal }) => isNormal === null)) refuse('点检结果不能为空')
 
   const { begun = today(), signatureUrl = '', earlier, isWhole } = round
   const cycleOf = new Map(standardsOf([device.id]).map(({ id, checkCycle }) => [id, checkCycle]))
-  const isOf = (some: DueCheck[], { standardId }: Look) =>
-    some.some(({ checkCycle }) => checkCycle === cycleOf.get(standardId))
-  const counted = judged(device.id, looks).filter(
-    look => look.isNormal !== null && isOf(checks, look) && (isWhole || isOf(open, look) || look.verdict !== 'nothing'),
-  )
-  if (!counted.length && open.length) refuse('点检结果不能为空')
+  const checkOf = (standardId: string) => checks.find(({ checkCycle }) => checkCycle === cycleOf.get(standardId))
+  const counted = judged(device.id, looks).filter(({ standardId, isNormal, verdict }) => {
+    const check = isNormal !== null && checkOf(standardId)
+    return check && (isWhole || asksFor(check, standardId) || verdict !== 'nothing')
+  })
   if (!counted.length) return false
 
-  const done = new Set(counted.filter(look => isOf(open, look)).map(({ standardId }) => cycleOf.get(standardId)))
-  const leftOut = [...cycleOf]
-    .filter(([, cycle]) => done.has(cycle))
-    .map(([id]) => ({ standardId: id, isNormal: null }))
-  const takenBack = new Set(looks.filter(({ isNormal }) => isNormal === null).map(({ standardId }) => standardId))
-  const before = (earlier?.seen ?? []).map(one =>
-    takenBack.has(one.standardId) ? { standardId: one.standardId, isNormal: null } : one,
-  )
+  // The first visit for a check says of all its items what was seen, or that nobody has looked.
+  const first = new Set(counted.map(({ standardId }) => checkOf(standardId)!).filter(({ visitId }) => !visitId))
+  const takenBack = looks.filter(({ isNormal }) => isNormal === null).map(({ standardId }) => standardId)
+  const isLeftOut = (id: string) => first.has(checkOf(id)!) || takenBack.includes(id)
   const visit = {
     ...{ id: newId(), deviceId: device.id, checkUserId: me.id, signatureUrl, faultNum: 0, ...earlier },
     day: dayOfWork([begun, ...open.map(({ lastDay }) => lastDay)].sort()[0]!),
     checkTime: now(),
-    seen: [...before, ...leftOut],
+    seen: [
+      ...(earlier?.seen ?? []).filter(({ standardId }) => !isLeftOut(standardId)),
+      ...[...cycleOf.keys()].filter(isLeftOut).map(standardId => ({ standardId, isNormal: null })),
+    ],
   }
   keep(visit, checks, counted, me)
   return true
