@@ -130,7 +130,7 @@ export function addEndpoints<Endpoints extends Record<string, Endpoint>>(
           return handler(input, ...who, visitor)
         }
         const carryOut = endpoint.draws ? () => fewAtATime(who[0]!.id, work) : work
-        if (isKept) countRecord(who[0]!.id, JSON.stringify(input).length)
+        if (isKept) countRecord(who[0]!.id, Buffer.byteLength(JSON.stringify(input)))
         const sentAs = isKept && request.headers['request-name']
         const { data, msg } = sentAs
           ? await answerOnce(JSON.stringify([who[0]!.id, name, sentAs]), input, carryOut)
