@@ -1,6 +1,4 @@
-import { readFile } from 'node:fs/promises'
-import { basename, join } from 'node:path'
-import { dataFolder } from './settings'
+import { pictureOf } from './reportPictures'
 
 type Cell = string | number | null | undefined
 
@@ -72,15 +70,6 @@ function factsOf(facts: Record<string, Cell>): object {
   const texts = Object.entries(facts).map(([label, value]) => ({ text: `${label}：${written(value)}` }))
   const pairs = texts.flatMap((text, index) => (index % 2 ? [] : [[text, texts[index + 1] ?? '']]))
   return { layout: 'facts', table: { widths: ['*', '*'], body: pairs } }
-}
-
-/** Phones send pictures of many kinds. One that a PDF cannot hold, or that is gone, leaves its place empty. */
-async function pictureOf(url: string): Promise<object> {
-  const path = join(dataFolder, 'files', basename(url))
-  const content = await readFile(path).catch(() => Buffer.alloc(0))
-  const start = content.toString('latin1', 0, 4)
-  if (start === '<svg') return { svg: content.toString(), fit: [160, 120] }
-  return start === '\x89PNG' || start.startsWith('\xff\xd8') ? { image: path, fit: [160, 120] } : { text: '' }
 }
 
 const picturesOf = async (pictures: NonNullable<Report['pictures']>): Promise<object[]> =>

@@ -1,5 +1,6 @@
 import { mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs'
 import { basename, join } from 'node:path'
+import { crc32, deflateSync } from 'node:zlib'
 import { getDocument } from 'pdfjs-dist/legacy/build/pdf.mjs'
 import { expect, test } from 'vitest'
 import type { Report } from './reportLayout'
@@ -56,6 +57,51 @@ test('a report that cannot be drawn fails alone', async () => {
   const bad = { title: '一', tables: [{ columns: [{ label: '', width: 'wide' }], rows: [] }] } as unknown as Report
   const [failed, drawn] = await Promise.allSettled([storeReport(bad), storeReport({ title: '二' })])
   expect([failed.status, drawn.status]).toEqual(['rejected', 'fulfilled'])
+})
+
+/** A grey PNG, or one with colours and transparency, whose head may lie. */
+function png(
+  width: number,
+  height: number,
+  type: 0 | 6 = 0,
+  pixels = Buffer.alloc(height * (1 + width * (type ? 4 : 1))),
+) {
+  const part = (name: string, content: Buffer) => {
+    const body = Buffer.concat([Buffer.from(name), content])
+    const numbers = Buffer.alloc(8)
+    numbers.writeUInt32BE(content.length)
+    numbers.writeUInt32BE(crc32(body), 4)
+    return Buffer.concat([numbers.subarray(0, 4), body, numbers.subarray(4)])
+  }
+  const head = Buffer.alloc(13)
+  head.writeUInt32BE(width)
+  head.writeUInt32BE(height, 4)
+  head.set([8, type], 8)
+  const start = Buffer.from('\x89PNG\r\n\x1a\n', 'latin1')
+  return Buffer.concat([start, part('IHDR', head), part('IDAT', deflateSync(pixels)), part('IEND', Buffer.alloc(0))])
+}
+
+const secret = join(dataFolder, 'secret.png')
+writeFileSync(secret, png(9, 9))
+
+test.each<[string, Buffer | string, number]>([
+  ['a signature', png(300, 150, 6), 2],
+  ['a photograph of 50 megapixels', png(8160, 6120), 1],
+  ['one that is far too large', png(12_000, 12_000, 6, Buffer.alloc(10)), 0],
+  ['one that unpacks to more than its head says', png(1, 1, 6, Buffer.alloc(250 << 20)), 0],
+  ['one that breaks off', png(300, 150, 6).subarray(0, 60), 0],
+  ['one of no known kind', png(9, 9, 5 as 6), 0],
+  ['a photograph without a picture', Buffer.from([0xff, 0xd8, 0xff, 0xe0, 0, 4, 0, 0]), 0],
+  [
+    'a drawing that shows a file of the server',
+    `<svg xmlns="http://www.w3.org/2000/svg"><image href="${secret}" width="9" height="9"/></svg>`,
+    0,
+  ],
+])('the picture in a report: %s', async (_, content, images) => {
+  writeFileSync(join(dataFolder, 'files/picture.png'), content)
+  const url = await storeReport({ title: '点检', pictures: [{ label: '签名', url: '/files/picture.png' }] })
+  expect(readFileSync(join(dataFolder, url), 'latin1').match(/Subtype \/Image/g) ?? []).toHaveLength(images)
+  expect((await read(url))[0]).toContain('签名')
 })
 
 test('reports go after a month, other documents stay', async () => {

@@ -28,7 +28,7 @@ import { dataFolder } from './settings'
 export async function storeReport(report: Report): Promise<string> {
   leaveRoom()
   const url = `/files/${PREFIX}${today()}-${newSecret()}.pdf`
-  const drawn = last.then(async () => draw(await layOut(report), join(dataFolder, url)))
+  const drawn = last.then(() => drawReport(report, join(dataFolder, url)))
   last = drawn.catch(() => {})
   await drawn
   return url
@@ -49,6 +49,17 @@ export async function dropOldReports(): Promise<void> {
 
 let last: Promise<unknown> = Promise.resolve()
 let worker: Worker | undefined
+
+async function drawReport(report: Report, path: string): Promise<void> {
+  try {
+    await draw(await layOut(report), path)
+  } catch (error) {
+    if (!report.pictures?.length) throw error
+    // A damaged picture costs its place, and not the report.
+    const pictures = report.pictures.map(({ label }) => ({ label, url: '' }))
+    await draw(await layOut({ ...report, pictures }), path)
+  }
+}
 
 async function draw(document: object, path: string): Promise<void> {
   worker ??= new Worker(join(import.meta.dirname, 'reportWorker.js'), { execArgv: [] })

@@ -7,7 +7,7 @@ const { get, call } = await testServer()
 const moveTo = (time: string) => vi.setSystemTime(new Date(`${time}+08:00`))
 
 const device = 'device-1-1'
-const signatureVo = { signatureUrl: '/files/demo-signature-1.svg' }
+const signatureVo = { signatureUrl: '/files/demo-signature-1.png' }
 const current = (deviceId = device) => get('A1001', 'GET /DeviceCheckRecord/findDetailMergeCycle', { deviceId })
 const due = async (deviceId = device) =>
   (await get('A1001', 'GET /DeviceCheckRecord/pageQueryMerge', { checkTime: '', size: 100 })).content.find(

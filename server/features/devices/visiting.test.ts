@@ -7,7 +7,7 @@ vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-05-11T08:10:00+08:00') 
 const { get, call } = await testServer()
 const moveTo = (time: string) => vi.setSystemTime(new Date(`${time}:00+08:00`))
 
-const signatureVo = { signatureUrl: '/files/demo-signature-1.svg' }
+const signatureVo = { signatureUrl: '/files/demo-signature-1.png' }
 type Form = Awaited<ReturnType<typeof open>>
 
 /** The form for one cycle of a device, as the phone keeps it until it is sent. */

@@ -1,7 +1,8 @@
 import { eq, sql } from 'drizzle-orm'
 import { LearnedState } from '../../../contract/issuedLearning/kinds'
 import { db } from '../../core/database'
-import { idAt, pick, storeFile, timeAgo } from '../../core/demo'
+import { idAt, pick, timeAgo } from '../../core/demo'
+import { demoPicture } from '../../core/demoPictures'
 import { groupBy } from '../../core/groups'
 import { orgsOf, scopeOf, usersOf } from '../directory/service'
 import { learnedState } from '../issuedLearning/service'
@@ -18,12 +19,10 @@ const habits = [
   { visited: 0, signed: 0 },
   { visited: 2, signed: 1 },
 ]
-const signature =
-  '<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 300 160"><path fill="none" stroke="#111" stroke-width="5" stroke-linecap="round" d="M40 60h70M75 30c0 50-10 80-40 100M80 70c10 30 25 45 40 55M150 40l60-6M180 20v110M150 80h64M240 40c-6 40-10 60-20 84M236 60c14 20 30 30 44 30"/></svg>'
 
 /** The receivers of courses have begun with them, or not, or are done. */
 function studyIssued(): void {
-  const signatureUrl = storeFile('demo-signature.svg', signature)
+  const signatureUrl = demoPicture('demo-signature-1')
   const items = new Map(
     db
       .select()

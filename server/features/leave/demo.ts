@@ -147,11 +147,7 @@ export function leaveDemo(): void {
       })),
     )
     .run()
-  const certificate = demoSheet('demo-certificate', '诊断证明书', [
-    '矿区总医院',
-    '建议：休息，门诊复查',
-    '医师签字：王振华',
-  ])
+  const certificate = demoSheet('certificate', '诊断证明书')
 
   courses.forEach(({ by, type, reason, filed, begins, days, answers = [], state, isResent, steps }, index) => {
     const createdTime = timeAgo(filed, `08:${10 + index}`)

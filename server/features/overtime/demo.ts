@@ -44,11 +44,7 @@ const courses: [string, number, string, string, string, Outcome?][] = [
 ]
 
 export function overtimeDemo(): void {
-  const sheet = demoSheet('demo-worksheet', '加班派工单', [
-    '地点：3103综采工作面',
-    '内容：设备抢修',
-    '值班队长签字：已核',
-  ])
+  const sheet = demoSheet('worksheet', '加班派工单')
   courses.forEach(([by, age, begin, end, overtimeReason, outcome], index) => {
     const createdTime = timeAgo(age, `07:${10 + index}`)
     const [id, userId] = [idAt(createdTime), `user-${by}`]

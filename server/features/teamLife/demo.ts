@@ -93,7 +93,7 @@ const told = (text: string[], picture: string) =>
 
 function addAlbums(people: User[], scenes: Record<Scene, string>): void {
   const picture = (scene: Scene): MediaFile => ({
-    fileName: `${scene}.svg`,
+    fileName: `${scene}.png`,
     filePath: scenes[scene],
     fileTypeName: 'IMAGE',
   })
@@ -153,7 +153,7 @@ function achieve({ id: userId, orgId }: User, index: number): void {
         effectiveMoney,
         innovateCategory: String(1 + ((index + days) % 4)),
         awards: String(1 + ((index + days) % 3)),
-        mapList: [{ filePath: '/files/life-class.svg' }],
+        mapList: [{ filePath: '/files/life-class.png' }],
         fileList: [{ filePath: '/files/course-handover.docx', fileName: '创新成果说明.docx' }],
       })
       .run()
