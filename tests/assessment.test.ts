@@ -57,6 +57,9 @@ test('a confirmed month locks its days', async () => {
   const code = await codeOf(page, name)
   const sum = /本月应得分：([\d.]+)/.exec(await person(page, name).innerText())![1]!
 
+  await scoreOf(page, name).fill('95分')
+  await tap(page, '确认')
+  await page.getByText(`${name}：只能输入数字且最多两位小数`).waitFor()
   await scoreOf(page, name).fill(String(Number(sum) + 500))
   await tap(page, '确认')
   await page.getByText('得分差异过大，请再次确认').waitFor()

@@ -52,6 +52,16 @@ test('what was asked before midnight and answered after it is the answer of the 
   expect(await get('A1003', today)).toMatchObject([{ examId: next.id, date: '2027-03-12' }])
 })
 
+test('a knowledge point that was read without signal counts for its day', async () => {
+  let day = 13
+  while ((await questionOn(day)).sourceType !== 1) day++
+  const { id: examId } = await questionOn(day)
+  await questionOn(day + 3)
+  await get('A1003', add, { examId, answer: 1, createdTime: `2027-03-${day} 10:00:00` })
+  expect((await get('A1003', records, { mouth: '2027-03' }))[0]).toMatchObject({ examId, date: `2027-03-${day}` })
+  expect(await get('A1003', today)).toEqual([])
+})
+
 test.each([
   ['daily-1', '1.0%', 1],
   ['daily-1', '[{"key":"3","value":"1.0%"}]', 1],

@@ -37,10 +37,15 @@ export function questionOfDay(day: string): Question | undefined {
   return db.select().from(dailyQuestions).orderBy(dailyQuestions.sort).limit(1).offset(place).get()
 }
 
-/** The day whose question this is. What was asked before midnight may be answered after it. */
-function dayOf(examId: string): string {
-  const yesterday = addDays(today(), -1)
-  return questionOfDay(today())?.id !== examId && questionOfDay(yesterday)?.id === examId ? yesterday : today()
+/**
+ * The day whose question this is. What was asked before midnight may be answered after it, and a knowledge point that was
+ * read without signal is reported whenever there is some.
+ */
+function dayOf({ id, sourceType }: Question, readTime = ''): string {
+  const days = [today(), addDays(today(), -1)]
+  const read = readTime.slice(0, 10)
+  if (sourceType === 1 && read && read < today()) days.unshift(read)
+  return days.find(day => questionOfDay(day)?.id === id) ?? today()
 }
 
 /** Records with their questions, and whether the user has collected them. */
@@ -104,12 +109,12 @@ export const dailyHandlers: Handlers<
       me,
     ),
 
-  'POST /ExamDetail/add'({ examId, examOption = '', answer }, me) {
+  'POST /ExamDetail/add'({ examId, examOption = '', answer, createdTime }, me) {
     const question = must(findRow(dailyQuestions, examId), GONE)
     const verdict = answer ?? Number(question.sourceType === 1 || isRight(question, chosenOf(examOption, question)))
     // One a day: whatever is sent again changes nothing.
     db.insert(dailyAnswers)
-      .values({ id: newId(), userId: me.id, date: dayOf(examId), examId, examOption, answer: verdict })
+      .values({ id: newId(), userId: me.id, date: dayOf(question, createdTime), examId, examOption, answer: verdict })
       .onConflictDoNothing()
       .run()
   },

@@ -4,6 +4,7 @@ import { QuestionType, type Entry } from '../../../../contract/exams/questions'
 import { $api, isDone } from '../../../core/api'
 import { dateFormat } from '../../../core/dates'
 import { once } from '../../../core/guards'
+import { late, sendLate } from '../../../core/outbox'
 import { getOrgId, getOrgName, getUserId } from '../../../core/session'
 import { useAnswer } from '../../../core/useAnswer'
 import { useToday } from '../../../core/useToday'
@@ -88,7 +89,7 @@ export function useDaily(reloadOnShow: boolean) {
     if (!question || known || read === question.id || !isPoint(question)) return
     read = question.id
     const record = { answer: 1, examId: question.id, collect: 0, ...sender(), createdTime: opened }
-    void $api.payload('/ExamDetail/add', record).catch(() => (read = ''))
+    void sendLate(late('/ExamDetail/add', record))
   }
 
   return reactive({ today, marks, typed, collected, choose, submit, leave })

@@ -2,6 +2,7 @@ import { computed, onScopeDispose, reactive, ref, watch } from 'vue'
 import { keysOf, QuestionType } from '../../../../contract/exams/questions'
 import { $api, isDone } from '../../../core/api'
 import { once } from '../../../core/guards'
+import { late, sendLate } from '../../../core/outbox'
 import { useAnswer } from '../../../core/useAnswer'
 import { error } from '../../../platform/feedback'
 import { askForToday } from '../daily/today'
@@ -75,7 +76,9 @@ export function useQuestionOfDay() {
 
   onScopeDispose(() => {
     if (question.value && isPoint(question.value) && !today.data?.record)
-      void $api.payload('/ExamDetail/add', { examId: question.value.id, examOption: '' }).catch(() => undefined)
+      void sendLate(
+        late('/ExamDetail/add', { examId: question.value.id, examOption: '', createdTime: new Date().toISOString() }),
+      )
   })
 
   return reactive({ today, marks, typed, isJudged, isAnswered, choose, confirm, send })
