@@ -32,9 +32,11 @@ export function useNames() {
   }
 }
 
-/** A record that was read again is the same one. */
-const subjectOf = (about: unknown) =>
-  JSON.stringify(about, (_, value: unknown) => (value as { id?: string } | null)?.id || value) ?? ''
+/** A record that was read again is the same one, and a tap is about nothing. */
+function subjectOf(about: unknown): string {
+  if (about instanceof Event) return ''
+  return JSON.stringify(about, (_, value: unknown) => (value as { id?: string } | null)?.id || value) ?? ''
+}
 
 /**
  * The name for a request, what to do when its answer got lost, and whether a form or a button has sent it. What waits in

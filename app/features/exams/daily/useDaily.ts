@@ -17,7 +17,7 @@ const sender = () => ({ orgId: getOrgId(), orgName: getOrgName(), userId: getUse
 
 /** What is typed has the key of the option that says the same, or one of its own. */
 const typedAnswer = ({ options }: DailyQuestion, value: string): Entry[] => [
-  { key: options.find(option => option.value === value)?.key ?? `typed-${Date.now().toString(36)}`, value },
+  { key: options.find(option => option.value === value)?.key ?? 'typed', value },
 ]
 
 export function useDaily(reloadOnShow: boolean) {
