@@ -50,11 +50,9 @@ if (missing.length) {
 
 const file = join(import.meta.dirname, `../server/migrations/${RELEASED + 1}.sql`)
 const present = existsSync(file) ? readFileSync(file, 'utf8') : ''
-const declared = await schemaOfTables(tables)
-// What is no more goes last: its rows may live on elsewhere.
-const gone = [...released.keys()].filter(name => !declared.has(name)).map(name => `DROP TABLE \`${name}\``)
-const changed = changes(released, declared).filter(statement => !gone.includes(statement))
-const needed = [...changed, ...ROWS, ...gone].map(statement => `${statement};\n`).join('\n')
+const needed = changes(released, await schemaOfTables(tables), ROWS)
+  .map(statement => `${statement};\n`)
+  .join('\n')
 if (needed !== present) {
   if (needed) writeFileSync(file, needed)
   else rmSync(file)

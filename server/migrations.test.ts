@@ -131,6 +131,41 @@ test('a task that was done in another unit is done, and so is its plan', async (
   expect(state('plan_schedule, plan_status', 'plan')).toMatchObject({ plan_schedule: 100, plan_status: 4 })
 })
 
+test('checks of a draft of the release become visits, with their faults', async () => {
+  const { migrate, client } = await openOver(
+    ...readMigrations(),
+    'CREATE TABLE migration (release integer PRIMARY KEY, sql text NOT NULL)',
+    "INSERT INTO migration VALUES (1, ''), (2, 'draft')",
+    `CREATE TABLE spot_check (id text, device_id text, check_cycle text, first_day text, last_day text, counts_on text,
+      is_checked integer, check_user_id text, actual_check_time text, signature_url text, skipped text)`,
+    `CREATE TABLE device_fault (id text, check_id text, device_id text, standard_id text, description text, img_list text,
+      is_open integer, is_handle integer, handle_by text, handle_by_name text, handle_time text, handle_result text, handle_img_list text)`,
+    `INSERT INTO check_standard (id, device_id, sort, check_body, check_cycle)
+      VALUES ('oil', 'pump', 0, '', '每天'), ('noise', 'pump', 1, '', '每天'), ('cable', 'pump', 2, '', '每周')`,
+    `INSERT INTO spot_check VALUES
+      ('d', 'pump', '每天', '2026-05-11', '2026-05-11', '2026-05-11', 1, 'user-1', '2026-05-11 08:00:00', '', '["noise"]'),
+      ('w', 'pump', '每周', '2026-05-11', '2026-05-17', '2026-05-11', 1, 'user-1', '2026-05-11 08:00:00', '/files/a.png', '[]'),
+      ('n', 'pump', '每天', '2026-05-12', '2026-05-12', '2026-05-12', 0, NULL, NULL, '', '[]')`,
+    "INSERT INTO device_fault VALUES ('f', 'd', 'pump', 'oil', '渗油', '[]', 1, 0, NULL, '', NULL, '', '[]')",
+  )
+  migrate()
+  const rows = (query: string) => client.prepare(query).all() as Record<string, string>[]
+  const [visit, ...others] = rows('SELECT id, signature_url, fault_num, seen FROM device_visit')
+  expect([visit, others]).toMatchObject([{ signature_url: '/files/a.png', fault_num: 1 }, []])
+  const seen = JSON.parse(visit!.seen!) as { standardId: string; isNormal: number | null }[]
+  expect(Object.fromEntries(seen.map(({ standardId, isNormal }) => [standardId, isNormal]))).toEqual({
+    ...{ oil: 1, noise: null, cable: 0 },
+  })
+  expect(rows('SELECT visit_id, is_handle, found_by FROM fault')).toEqual([
+    { visit_id: visit!.id, is_handle: 0, found_by: 'user-1' },
+  ])
+  expect(rows('SELECT id, visit_id FROM due_check ORDER BY id')).toEqual([
+    { id: 'd', visit_id: visit!.id },
+    { id: 'n', visit_id: null },
+    { id: 'w', visit_id: visit!.id },
+  ])
+})
+
 const first = 'CREATE TABLE note (id text PRIMARY KEY, words text, old text); CREATE INDEX found ON note (old);'
 const second = written(
   [first],

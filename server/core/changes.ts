@@ -21,9 +21,19 @@ function rebuilt(name: string, from: Table, to: Table): string[] {
   ]
 }
 
-/** What brings a database from one schema to another, with its rows. */
-export function changes(from: Schema, to: Schema): string[] {
-  const drops = [...from.keys()].filter(name => !to.has(name)).map(name => `DROP TABLE \`${name}\``)
+const indexesOf = (schema: Schema, names = [...schema.keys()]) =>
+  names.flatMap(name => [...schema.get(name)!.indexes.keys()])
+
+/**
+ * What brings a database from one schema to another, with its rows. `rows` are further changes in them: tables
+ * that are no more go after these, since what they held may live on elsewhere.
+ */
+export function changes(from: Schema, to: Schema, rows: string[] = []): string[] {
+  const gone = [...from.keys()].filter(name => !to.has(name))
+  const needed = new Set(indexesOf(to))
+  const drops = indexesOf(from, gone)
+    .filter(index => needed.has(index))
+    .map(index => `DROP INDEX \`${index}\``)
   const tables: string[] = []
   const indexes: string[] = []
   for (const [name, table] of to) {
@@ -36,5 +46,5 @@ export function changes(from: Schema, to: Schema): string[] {
     for (const [index, sql] of present) if (table.indexes.get(index) !== sql) drops.push(`DROP INDEX \`${index}\``)
     for (const [index, sql] of table.indexes) if (present.get(index) !== sql) indexes.push(sql)
   }
-  return [...drops, ...tables, ...indexes]
+  return [...drops, ...tables, ...indexes, ...rows, ...gone.map(name => `DROP TABLE \`${name}\``)]
 }

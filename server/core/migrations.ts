@@ -2,7 +2,7 @@ import { rmSync } from 'node:fs'
 import { join } from 'node:path'
 import { client, transaction } from './database'
 import { changes } from './changes'
-import { readMigrations, schemaAfter, schemaOf } from './schema'
+import { readMigrations, rowsOfDraft, schemaAfter, schemaOf } from './schema'
 import { dataFolder } from './settings'
 
 /** The migrations that a database has been through, as they were then. */
@@ -26,11 +26,12 @@ export function migrate(migrations = readMigrations()): void {
   if (present.size) keepCopy(migrations.length)
   const reached = isKnown ? done.length : Math.max(done.length, 1)
   const target = isKnown ? undefined : schemaAfter(migrations.slice(0, reached))
+  const rows = reached === migrations.length ? [...present.keys()].flatMap(rowsOfDraft) : []
   // What refers to a table stays while the table is made anew.
   client.exec('PRAGMA foreign_keys = OFF')
   try {
     transaction(() => {
-      if (target) client.exec(changes(present, target).join(';\n'))
+      if (target) client.exec(changes(present, target, rows).join(';\n'))
       for (const sql of migrations.slice(reached)) client.exec(sql)
       const record = client.prepare('INSERT OR REPLACE INTO migration (release, sql) VALUES (?, ?)')
       migrations.forEach((sql, index) => record.run(index + 1, sql))

@@ -1,4 +1,4 @@
-import { readdirSync, readFileSync } from 'node:fs'
+import { existsSync, readdirSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import Database from 'libsql'
 
@@ -47,8 +47,15 @@ export function schemaOf(client: Database.Database): Schema {
 /** What each release changed in the database, oldest first: 1.sql, 2.sql … */
 export const readMigrations = (): string[] =>
   readdirSync(folder)
+    .filter(name => name.endsWith('.sql'))
     .sort((a, b) => parseInt(a) - parseInt(b))
     .map(name => readFileSync(join(folder, name), 'utf8'))
+
+/** What carries over the rows of a table that only drafts of the release had which is being built. */
+export function rowsOfDraft(table: string): string[] {
+  const file = join(folder, 'drafts', `${table}.sql`)
+  return existsSync(file) ? [readFileSync(file, 'utf8')] : []
+}
 
 /** The schema that these migrations lead to. */
 export function schemaAfter(migrations: string[]): Schema {
