@@ -150,6 +150,7 @@ const Submission = Type.Object({
 
 const inTime = { checkTimeStart: Instant, checkTimeEnd: Until }
 
+/** `checkUserId`: counts what he has looked at. */
 const Month = { blurry, deviceId: Id, checkUserId: Id, yearMonth: Day }
 const MonthOfDevice = Plus(Device, {
   checkUserName: Text,
@@ -240,7 +241,7 @@ export const devices = {
   'GET /DeviceCheckRecord/summaryPageApp': paged(Some(Month), MonthOfDevice),
   'GET /DeviceCheckRecord/exportSummaryPdf': drawing(endpoint(Some(Month), Text)),
   'GET /DeviceCheckRecord/summaryDetailApp': endpoint(
-    Plus(Some({ yearMonth: Day }), { deviceId: Id }),
+    Plus(Some({ yearMonth: Day, checkUserId: Id }), { deviceId: Id }),
     Type.Array(Type.Unsafe<MonthLine>(Type.Object({ ...Line.properties, ...days }))),
   ),
 }

@@ -1,3 +1,4 @@
+import { today } from './dates'
 import { pictureOf } from './reportPictures'
 
 type Cell = string | number | null | undefined
@@ -15,7 +16,7 @@ interface Table {
 
 export interface Report {
   title: string
-  /** What is told once, by its label: `{ 班组: '采煤一班', 日期: '2026-03-01' }`. */
+  /** What is told once, by its label: `{ 班组: '采煤一班', 日期: '2026-03-01' }`. What has no value is left out. */
   facts?: Record<string, Cell>
   tables?: Table[]
   /** Signatures and photographs at the end, by the address under which this system stores them. */
@@ -27,6 +28,10 @@ export const tableFrom = <Row>(rows: Row[], columns: Record<string, (row: Row) =
   columns: Object.keys(columns).map(label => ({ label })),
   rows: rows.map(row => Object.values(columns).map(show => show(row))),
 })
+
+/** Days as the facts of a report name them. */
+export const fromTo = (first = '', last = today()) =>
+  first ? `${first.slice(0, 10)} 至 ${last.slice(0, 10)}` : `截至 ${last.slice(0, 10)}`
 
 const written = (cell: Cell) => (cell == null ? '' : String(cell))
 
@@ -47,16 +52,20 @@ function tableOf({ heading, columns, rows }: Table): object[] {
     { text: '暂无数据', colSpan: columns.length, alignment: 'center' },
     ...columns.slice(1).map(() => ''),
   ]
+  // As a part of the table it never stands alone at the foot of a page, and is told again on the next.
+  const above = heading
+    ? [[{ text: heading, style: 'heading', colSpan: columns.length }, ...columns.slice(1).map(() => '')]]
+    : []
   return [
-    ...(heading ? [{ text: heading, style: 'heading' }] : []),
     {
-      layout: 'report',
+      layout: heading ? 'headed' : 'report',
       table: {
-        headerRows: 1,
+        headerRows: above.length + 1,
         keepWithHeaderRows: 1,
         dontBreakRows: rows.every(isShort),
         widths: columns.map(({ width = '*' }) => width),
         body: [
+          ...above,
           columns.map(({ label, align = 'left' }) => ({ text: label, alignment: align, style: 'head' })),
           ...(rows.length ? cells : [nothing]),
         ],
@@ -67,7 +76,9 @@ function tableOf({ heading, columns, rows }: Table): object[] {
 
 /** Two facts stand beside each other. */
 function factsOf(facts: Record<string, Cell>): object {
-  const texts = Object.entries(facts).map(([label, value]) => ({ text: `${label}：${written(value)}` }))
+  const texts = Object.entries(facts).flatMap(([label, value]) =>
+    written(value) ? { text: `${label}：${written(value)}` } : [],
+  )
   const pairs = texts.flatMap((text, index) => (index % 2 ? [] : [[text, texts[index + 1] ?? '']]))
   return { layout: 'facts', table: { widths: ['*', '*'], body: pairs } }
 }

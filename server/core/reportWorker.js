@@ -10,15 +10,18 @@ pdfmake.setFonts({
 // Whatever a report shows lies in the data folder.
 pdfmake.setUrlAccessPolicy(() => false)
 pdfmake.setLocalAccessPolicy(() => true)
+/** A table whose head is in this row. */
+const headIn = head => ({
+  hLineWidth: row => (row < head ? 0 : 0.5),
+  vLineWidth: () => 0,
+  hLineColor: () => '#D5D9E0',
+  fillColor: row => (row === head ? '#EEF3FF' : null),
+  paddingTop: () => 5,
+  paddingBottom: () => 5,
+})
 pdfmake.addTableLayouts({
-  report: {
-    hLineWidth: () => 0.5,
-    vLineWidth: () => 0,
-    hLineColor: () => '#D5D9E0',
-    fillColor: row => (row ? null : '#EEF3FF'),
-    paddingTop: () => 5,
-    paddingBottom: () => 5,
-  },
+  report: headIn(0),
+  headed: headIn(1),
   facts: {
     hLineWidth: () => 0,
     vLineWidth: () => 0,

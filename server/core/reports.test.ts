@@ -44,6 +44,19 @@ test('a report holds its words, with the head of its table on every page', async
   expect(pages.at(-1)).toMatch(/采煤机60.*缺陷说明处理人暂无数据签名第(\d+)页，共\1页$/)
 })
 
+test('no heading stands alone at the foot of a page', async () => {
+  const visits = Array.from({ length: 60 }, (_, index) => ({
+    heading: `点检人${index}。`,
+    columns: [{ label: '点检项' }, { label: '结果' }],
+    rows: Array.from({ length: 1 + (index % 4) }, () => ['润滑系统', '正常']),
+  }))
+  const pages = await read(
+    await storeReport({ title: '点检记录', facts: { 班组: '采煤一班', 搜索: '' }, tables: visits }),
+  )
+  expect(pages.length).toBeGreaterThan(4)
+  expect(pages.join()).not.toMatch(/搜索|。(点检项结果)?第\d+页/)
+})
+
 test.each([6, 8])('%i columns of long codes stay on the page', async count => {
   const columns = Array.from({ length: count }, (_, index) => ({ label: `规格型号${index}` }))
   const url = await storeReport({ title: '设备', tables: [{ columns, rows: [columns.map(() => 'DSJ120/150/2×200')] }] })

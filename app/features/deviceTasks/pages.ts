@@ -16,6 +16,7 @@ export const pages: PageRecord[] = [
     screen: summary,
     settings: {
       title: '设备点检',
+      tag: '自有',
       form: 'vpageB/task/spotCheck/toAllocate',
       rows: [
         ['设备名称：', 'deviceName'],

@@ -10,7 +10,7 @@ import type { Handlers, Me } from '../../core/session'
 import { findDevice, openMaintenance, planOf, standardsOf, withLiable } from '../devices/service'
 import { deviceCategories, devices } from '../devices/tables'
 import { scopeOf } from '../directory/service'
-import { described, findDevices, matching, named, shown, unitsOf } from './service'
+import { described, factsOf, findDevices, matching, named, shown, unitsOf } from './service'
 
 const states = DeviceStatus.toDictMap()
 const standards = ({ deviceId }: { deviceId: string }, me: Me) =>
@@ -50,12 +50,14 @@ export const archiveHandlers: Handlers<typeof archive> = {
   'GET /Device/find': ({ id }, me) => described([findDevice(id, me)])[0]!,
   'GET /Device/findDeviceBoById': ({ id }, me) => shown([findDevice(id, me)])[0]!,
 
-  'GET /Device/exportPdf': (search, me) =>
-    storeReport({
+  'GET /Device/exportPdf'(sent, me) {
+    // Teams name no unit, but mean their own devices.
+    const search = { type: sent.orgId ? undefined : 1, ...sent }
+    return storeReport({
       title: '设备档案统计表',
+      facts: { ...factsOf(search, me), 设备状态: states[search.deviceStatus ?? -1] },
       tables: [
-        // Teams name no unit, but mean their own devices.
-        tableFrom(described(findDevices({ type: search.orgId ? undefined : 1, ...search }, me)), {
+        tableFrom(described(findDevices(search, me)), {
           设备名称: device => device.deviceName,
           设备编码: device => device.deviceCode,
           规格型号: device => device.specsModel,
@@ -65,7 +67,8 @@ export const archiveHandlers: Handlers<typeof archive> = {
           '安装/存放地点': device => device.useSite,
         }),
       ],
-    }),
+    })
+  },
 
   'GET /DeviceCategory/query'(unit, me) {
     const used = findDevices(unit, me).map(({ categoryId }) => categoryId)

@@ -1,12 +1,12 @@
 import { and, asc, eq, inArray, or } from 'drizzle-orm'
 import type { Device } from '../../../contract/archive/endpoints'
 import { db } from '../../core/database'
-import { rowsById } from '../../core/rows'
+import { findRow, rowsById } from '../../core/rows'
 import { contains, equals } from '../../core/search'
 import type { Me } from '../../core/session'
 import { withLiable, type Device as DeviceRow } from '../devices/service'
 import { deviceCategories, devices } from '../devices/tables'
-import { districtOf, idsByName, scopeOf } from '../directory/service'
+import { districtOf, findOrg, idsByName, scopeOf } from '../directory/service'
 
 export interface Search {
   orgId?: string
@@ -18,12 +18,22 @@ export interface Search {
   blurry?: string
 }
 
+/** Nobody names his own district. */
+const unitOf = ({ orgId, teamId, type }: Search, me: Me): string =>
+  (type === 1 ? me.orgId : (teamId ?? orgId)) || districtOf(me.orgId).id
+
 /** Machines are known to the whole district: teams work on each other's. */
-export function unitsOf({ orgId, teamId, type }: Search, me: Me): string[] {
+export function unitsOf(search: Search, me: Me): string[] {
   const reach = scopeOf(districtOf(me.orgId).id)
-  const wanted = type === 1 ? me.orgId : (teamId ?? orgId)
-  return wanted ? scopeOf(wanted).filter(id => reach.includes(id)) : reach
+  return scopeOf(unitOf(search, me)).filter(id => reach.includes(id))
 }
+
+/** What the head of a report tells of such a search. */
+export const factsOf = (search: Search, me: Me) => ({
+  所属组织: findOrg(unitOf(search, me))?.label,
+  设备分类: findRow(deviceCategories, search.categoryId ?? '')?.categoryName,
+  搜索内容: search.blurry?.trim(),
+})
 
 /** Part of a name, code or model, or of the name of who looks after the device. */
 export const named = (blurry: string | undefined, units: string[]) =>

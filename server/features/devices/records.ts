@@ -1,4 +1,4 @@
-import { and, asc, desc, eq, exists, gte, inArray, lte, ne, or } from 'drizzle-orm'
+import { and, asc, between, desc, eq, exists, inArray, ne, or } from 'drizzle-orm'
 import type { devices as endpoints } from '../../../contract/devices/endpoints'
 import { db } from '../../core/database'
 import { today } from '../../core/dates'
@@ -59,22 +59,23 @@ interface Range {
   checkTimeEnd?: string
 }
 
+/** Both ends of a range are the same when one visit is meant. */
+export const isOneTime = ({ checkTimeStart, checkTimeEnd }: Range) =>
+  !!checkTimeStart && checkTimeStart === checkTimeEnd
+
 /** The visits to a device in a range of days, or at one time. */
-export function submissions(
-  { id = '', deviceId, checkTimeStart = '', checkTimeEnd = `${today()} 23:59:59` }: Range,
-  me: Me,
-) {
+export function submissions(range: Range, me: Me) {
+  const { id = '', deviceId, checkTimeStart = '', checkTimeEnd = today() } = range
   const device = deviceId ? findDevice(deviceId, me) : findRecord(id, me).device
-  const isOneTime = checkTimeStart === checkTimeEnd
   const found = db
     .select()
     .from(visits)
     .where(
       and(
         eq(visits.deviceId, device.id),
-        isOneTime ? eq(visits.checkTime, checkTimeStart) : undefined,
-        isOneTime ? undefined : gte(visits.day, checkTimeStart.slice(0, 10)),
-        isOneTime ? undefined : lte(visits.day, checkTimeEnd.slice(0, 10)),
+        isOneTime(range)
+          ? eq(visits.checkTime, checkTimeStart)
+          : between(visits.day, checkTimeStart.slice(0, 10), checkTimeEnd.slice(0, 10)),
       ),
     )
     .orderBy(desc(visits.checkTime), desc(visits.id))

@@ -3,10 +3,12 @@ import { asc, desc, type SQL } from 'drizzle-orm'
 import type { devices as endpoints } from '../../../contract/devices/endpoints'
 import { db } from '../../core/database'
 import { today } from '../../core/dates'
-import { tableFrom } from '../../core/reportLayout'
+import { fromTo, tableFrom } from '../../core/reportLayout'
 import { storeReport } from '../../core/reports'
 import type { Handlers, Only } from '../../core/session'
-import { checkedDevices, newestChecks, submissions } from './records'
+import { factsOf } from '../archive/service'
+import { findOrg, namesOf } from '../directory/service'
+import { checkedDevices, isOneTime, newestChecks, submissions } from './records'
 import { describeMonth, devicesOfMonth } from './summary'
 import type { Device } from './service'
 import { devices } from './tables'
@@ -22,10 +24,10 @@ const rowsWhere = (where: SQL | undefined, ...order: SQL[]) =>
     .all()
 
 /** A few devices at a time, so that others are answered in between. */
-async function describeInTurns(rows: Device[], yearMonth?: string) {
+async function describeInTurns(rows: Device[], search: Parameters<typeof describeMonth>[1]) {
   const described: ReturnType<typeof describeMonth> = []
   for (let from = 0; from < rows.length; from += 50) {
-    described.push(...describeMonth(rows.slice(from, from + 50), yearMonth))
+    described.push(...describeMonth(rows.slice(from, from + 50), search))
     await setImmediate()
   }
   return described
@@ -39,7 +41,7 @@ export const reportHandlers: Handlers<Only<typeof endpoints, Exports>> = {
     const checks = newestChecks(rowsWhere(checkedDevices(search, me), desc(devices.lastVisitTime)))
     return storeReport({
       title: '点检记录统计表',
-      facts: { 点检记录数量: checks.length },
+      facts: { ...factsOf({ orgId: me.orgId, ...search }, me), 点检记录数量: checks.length },
       tables: [
         tableFrom(checks, {
           设备名称: check => check.deviceName,
@@ -58,7 +60,12 @@ export const reportHandlers: Handlers<Only<typeof endpoints, Exports>> = {
     const { device, groups } = submissions(range, me)
     return storeReport({
       title: `${device.deviceName}点检记录`,
-      facts: { 设备编码: device.deviceCode, 规格型号: device.specsModel },
+      facts: {
+        设备编码: device.deviceCode,
+        规格型号: device.specsModel,
+        所属组织: findOrg(device.teamId)?.label,
+        点检时间: isOneTime(range) ? range.checkTimeStart : fromTo(range.checkTimeStart, range.checkTimeEnd),
+      },
       tables: groups.map(({ checkTime, checkUserName, details }) => ({
         heading: `${checkTime}  点检人：${checkUserName}`,
         columns: [
@@ -85,10 +92,14 @@ export const reportHandlers: Handlers<Only<typeof endpoints, Exports>> = {
 
   async 'GET /DeviceCheckRecord/exportSummaryPdf'(search, me) {
     const month = (search.yearMonth ?? today()).slice(0, 7)
-    const found = await describeInTurns(rowsWhere(devicesOfMonth(search, me)), search.yearMonth)
+    const found = await describeInTurns(rowsWhere(devicesOfMonth(search, me)), search)
     return storeReport({
       title: '点检汇总统计表',
-      facts: { 生成月份: month },
+      facts: {
+        生成月份: month,
+        ...factsOf({ orgId: me.orgId, blurry: search.blurry }, me),
+        点检人: search.checkUserId && namesOf([search.checkUserId])(search.checkUserId),
+      },
       tables: [
         {
           columns: [

@@ -5,6 +5,7 @@ import { db } from '../../core/database'
 import { monthOf, today } from '../../core/dates'
 import { groupBy } from '../../core/groups'
 import { mapPage, pageOf } from '../../core/paging'
+import { equals } from '../../core/search'
 import type { Handlers, Me, Only } from '../../core/session'
 import { named, unitsOf } from '../archive/service'
 import { idsByName, namesOf } from '../directory/service'
@@ -47,13 +48,20 @@ export function devicesOfMonth({ blurry, deviceId, checkUserId, yearMonth }: Mon
 
 /**
  * Each thing that is looked at at these devices, with what was found on each day of the month. Something that was
- * abnormal on one visit was so that day. What nobody has looked at is missed once its period is over.
+ * abnormal on one visit was so that day. What nobody has looked at is missed once its period is over. With a checker
+ * only what he has looked at counts: what was missed was missed by nobody.
  */
-function monthLines(deviceIds: string[], yearMonth?: string): Map<string, MonthLine[]> {
+function monthLines(deviceIds: string[], { yearMonth, checkUserId }: MonthSearch): Map<string, MonthLine[]> {
   const made = db
     .select()
     .from(visits)
-    .where(and(inArray(visits.deviceId, deviceIds), inMonth(visits.day, yearMonth)))
+    .where(
+      and(
+        inArray(visits.deviceId, deviceIds),
+        inMonth(visits.day, yearMonth),
+        equals(visits.checkUserId, checkUserId || undefined),
+      ),
+    )
     .orderBy(asc(visits.checkTime))
     .all()
   const over = db
@@ -72,7 +80,7 @@ function monthLines(deviceIds: string[], yearMonth?: string): Map<string, MonthL
     made.flatMap(({ seen, ...visit }) => seen.map(one => ({ ...one, ...visit }))),
     ({ standardId }) => standardId,
   )
-  const ended = groupBy(over, ({ deviceId, checkCycle }) => deviceId + checkCycle)
+  const ended = groupBy(checkUserId ? [] : over, ({ deviceId, checkCycle }) => deviceId + checkCycle)
 
   const lines = standardsOf(deviceIds).map(({ id, deviceId, checkBody, checkCycle }) => {
     const days = new Map<string, Outcome>()
@@ -97,10 +105,10 @@ function monthLines(deviceIds: string[], yearMonth?: string): Map<string, MonthL
 }
 
 /** The devices of a month, each with what was found at its items. */
-export function describeMonth(rows: Device[], yearMonth?: string) {
+export function describeMonth(rows: Device[], search: MonthSearch) {
   const lines = monthLines(
     rows.map(({ id }) => id),
-    yearMonth,
+    search,
   )
   return withLiable(rows).map(device => {
     const ofDevice = lines.get(device.id) ?? []
@@ -124,8 +132,8 @@ type Summary = 'summaryPageApp' | 'summaryDetailApp'
 export const summaryHandlers: Handlers<Only<typeof endpoints, `GET /DeviceCheckRecord/${Summary}`>> = {
   'GET /DeviceCheckRecord/summaryPageApp': ({ page, size, ...search }, me) =>
     mapPage(pageOf(devices, devicesOfMonth(search, me), { page, size }, [asc(devices.deviceCode)]), rows =>
-      describeMonth(rows, search.yearMonth),
+      describeMonth(rows, search),
     ),
-  'GET /DeviceCheckRecord/summaryDetailApp': ({ deviceId, yearMonth }, me) =>
-    monthLines([findDevice(deviceId, me).id], yearMonth).get(deviceId) ?? [],
+  'GET /DeviceCheckRecord/summaryDetailApp': ({ deviceId, ...search }, me) =>
+    monthLines([findDevice(deviceId, me).id], search).get(deviceId) ?? [],
 }

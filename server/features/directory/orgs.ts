@@ -4,7 +4,7 @@ import { db } from '../../core/database'
 import { must } from '../../core/refusal'
 import { contains, equals } from '../../core/search'
 import type { Handlers, Only } from '../../core/session'
-import { allOrgs, chainOf, districtOf, findOrg, teamsOf, type Org } from './service'
+import { chainOf, districtOf, findOrg, teamsOf, type Org } from './service'
 import { orgs } from './tables'
 
 /** Units as they travel, each with the names above it. The same few are above many. */
@@ -39,8 +39,11 @@ export const orgHandlers: Handlers<Only<typeof directory, `${string} /Org/${stri
   'GET /Org/findById': ({ id }) => described([find(id)])[0]!,
   'GET /Org/query': ({ parentId, organizationLevel, blurry }) => below(parentId, organizationLevel, blurry),
   'GET /Org/findOrgByParentId': ({ parentId }) => below(parentId),
-  'GET /Org/findGroupAndTeam': () =>
-    described(allOrgs().filter(({ organizationLevel }) => organizationLevel !== '中心')),
+  /** For choosing whose devices to see: those of other districts are never shown. */
+  'GET /Org/findGroupAndTeam'(_, me) {
+    const district = districtOf(me.orgId)
+    return described([district, ...teamsOf(district.id)])
+  },
 
   /** The teams that somebody deals with are those of the whole district: work and material go from one to the next. */
   'GET /Org/findByUserId': (_, me) => described(teamsOf(districtOf(me.orgId).id)),

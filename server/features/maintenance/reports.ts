@@ -1,7 +1,8 @@
 import type { maintenance } from '../../../contract/maintenance/endpoints'
-import { tableFrom } from '../../core/reportLayout'
+import { fromTo, tableFrom } from '../../core/reportLayout'
 import { storeReport } from '../../core/reports'
 import type { Handlers } from '../../core/session'
+import { factsOf } from '../archive/service'
 import { findDevice } from '../devices/service'
 import { maintainedDevices, recordsOfDevice } from './records'
 
@@ -12,6 +13,11 @@ export const reports: Handlers<Pick<typeof maintenance, Reports>> = {
   'GET /DeviceMaintainRecord/mainPdf': (filter, me) =>
     storeReport({
       title: '保养记录统计表',
+      facts: {
+        ...factsOf(filter, me),
+        保养时间: fromTo(filter.maintainTimeBegin, filter.maintainTimeEnd),
+        保养人: filter.maintainUserId && me.name,
+      },
       tables: [
         tableFrom(maintainedDevices(filter, me), {
           设备名称: row => row.deviceBo.deviceName,
@@ -26,10 +32,16 @@ export const reports: Handlers<Pick<typeof maintenance, Reports>> = {
     }),
 
   'GET /DeviceMaintainRecord/pdf'(filter, me) {
-    const { deviceName, deviceCode, specsModel } = findDevice(filter.deviceId, me)
+    const { deviceName, deviceCode, specsModel, teamId } = findDevice(filter.deviceId, me)
     return storeReport({
       title: '保养记录详情',
-      facts: { 设备名称: deviceName, 设备编码: deviceCode, 设备型号: specsModel },
+      facts: {
+        设备名称: deviceName,
+        设备编码: deviceCode,
+        设备型号: specsModel,
+        ...factsOf({ teamId }, me),
+        保养时间: fromTo(filter.maintainTimeBegin, filter.maintainTimeEnd),
+      },
       tables: [
         tableFrom(recordsOfDevice(filter, me), {
           保养时间: record => record.maintainTime.slice(0, 10),

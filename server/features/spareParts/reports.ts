@@ -5,6 +5,7 @@ import { must } from '../../core/refusal'
 import { tableFrom } from '../../core/reportLayout'
 import { storeReport } from '../../core/reports'
 import type { Handlers } from '../../core/session'
+import { factsOf } from '../archive/service'
 import { findDevice } from '../devices/service'
 import { amountsOf, findRecord, goodsOf, goodsOfAmount, newestFirst, recordsWhere, shown } from './records'
 import { replacements } from './tables'
@@ -43,6 +44,7 @@ export const reports: Handlers<Pick<typeof spareParts, Reports>> = {
       title: '换件记录统计表',
       facts: {
         生成月份: filter.replaceTimeYYYYMM ?? '全部',
+        ...factsOf({ ...filter, orgId: filter.orgId ?? me.orgId }, me),
         ...totalOf(records.map(({ replaceMoney }) => replaceMoney)),
       },
       tables: [
@@ -78,7 +80,11 @@ export const reports: Handlers<Pick<typeof spareParts, Reports>> = {
     const amounts = amountsOf(filter, me)
     return storeReport({
       title: '设备换件金额统计表',
-      facts: { 生成月份: filter.mouth.slice(0, 7), ...totalOf(amounts.map(({ moeny }) => moeny)) },
+      facts: {
+        生成月份: filter.mouth.slice(0, 7),
+        ...factsOf({ orgId: filter.orgId ?? me.orgId }, me),
+        ...totalOf(amounts.map(({ moeny }) => moeny)),
+      },
       tables: [
         tableFrom(amounts, {
           设备名称: row => row.deviceName,
@@ -93,9 +99,14 @@ export const reports: Handlers<Pick<typeof spareParts, Reports>> = {
   'GET /DeviceReplace/SummaryIdexportPdf'(filter, me) {
     const goods = goodsOfAmount(filter, me)
     const [deviceId = '', month = ''] = filter.replacsIds.split('_')
+    const { deviceName, teamId } = findDevice(deviceId, me)
     return storeReport({
-      title: `${findDevice(deviceId, me).deviceName}换件明细金额统计表`,
-      facts: { 生成月份: month, ...totalOf(goods.map(({ price, replaceNum }) => costOf(price, replaceNum))) },
+      title: `${deviceName}换件明细金额统计表`,
+      facts: {
+        生成月份: month,
+        ...factsOf({ teamId }, me),
+        ...totalOf(goods.map(({ price, replaceNum }) => costOf(price, replaceNum))),
+      },
       tables: [goodsTable(goods)],
     })
   },
