@@ -31,30 +31,14 @@ export const countDailyTasks = (subTaskId: string) =>
     .where(eq(dailyTasks.subTaskId, subTaskId))
     .get()!
 
-type GivenOut = Pick<
+type Given = Pick<
   SubTask,
   'taskName' | 'beginTime' | 'endTime' | 'directorId' | 'memberIds' | 'taskNum' | 'unit' | 'weight'
 >
 
 /** What a daily task takes over from its sub-task, and then keeps. */
-export const givenOut = ({
-  taskName,
-  beginTime,
-  endTime,
-  directorId,
-  memberIds,
-  taskNum,
-  unit,
-  weight,
-}: GivenOut): GivenOut => ({
-  taskName,
-  beginTime,
-  endTime,
-  directorId,
-  memberIds,
-  taskNum,
-  unit,
-  weight,
+export const givenOut = ({ taskName, beginTime, endTime, directorId, memberIds, taskNum, unit, weight }: Given) => ({
+  ...{ taskName, beginTime, endTime, directorId, memberIds, taskNum, unit, weight },
 })
 
 /** Work that is given out before its first day belongs to that day. */

@@ -14,7 +14,7 @@ import { closeDailyTasks, countDailyTasks, followChanges } from './dailyWork'
 import { usersById } from '../directory/service'
 import { inheritStandards, operationTreeOf } from '../operations/service'
 import { textsOf } from '../plans/service'
-import { rollUp } from './progress'
+import { rollUp, rollUpTask } from './progress'
 import { canGoOn, isEnded, subTaskOf, type TeamTask } from './records'
 import { progressOfTasks } from './shares'
 import { ownSubTask } from './subTasks'
@@ -32,6 +32,8 @@ export function saveSubTasks(rows: SplitRow[], me: Me): string[] {
   if (isEnded(task)) refuse(task.status === TaskStatus.STOP.value ? '该任务已终止' : '该任务已完成')
   const before = progressOfTasks([task])(task)
   const ids = rows.map((row, index) => saveRow(row, `任务${index + 1}`, task, me))
+  // Work in another unit changes how the whole task is counted.
+  rollUpTask(taskId)
   const after = progressOfTasks([task])(task)
   // What was given out too much before can still be corrected, step by step.
   const isTooMuch = (left: number | null, before: number | null) => hundredths(left) < Math.min(0, hundredths(before))
