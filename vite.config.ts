@@ -39,7 +39,7 @@ const compressed: Plugin = {
   name: 'compressed',
   apply: (_, { command, mode }) => command === 'build' && mode !== 'phone',
   async writeBundle({ dir }) {
-    const files = (await readdir(dir!, { recursive: true })).filter(file => /\.(js|css|html|svg|mjs|json)$/.test(file))
+    const files = (await readdir(dir!, { recursive: true })).filter(file => /\.(js|css|html|svg|json)$/.test(file))
     await Promise.all(
       files.map(async file => {
         const content = await readFile(join(dir!, file))
@@ -117,6 +117,13 @@ export default defineConfig({
     target: browsers,
     chunkSizeWarningLimit: 700,
     modulePreload: { polyfill: false },
-    rolldownOptions: { checks: { pluginTimings: false }, output: { codeSplitting } },
+    rolldownOptions: {
+      checks: { pluginTimings: false },
+      // iPhones take no `.mjs` of the app's package for a script.
+      output: {
+        codeSplitting,
+        assetFileNames: ({ names: [name] }) => `assets/[name]-[hash]${name?.endsWith('.mjs') ? '.js' : '[extname]'}`,
+      },
+    },
   },
 })

@@ -1,22 +1,24 @@
 import './platform/older'
 import { createApp } from 'vue'
 import App from './App.vue'
-import { isAsking } from './core/api'
+import { BASE_URL, isAsking } from './core/api'
 import { tellLogout } from './core/logout'
 import { deliver } from './core/outbox'
+import { keepPush } from './core/push'
 import { isLogin, roleHome } from './core/session'
 import { showUnread } from './core/unread'
+import PrivacyPrompt from './features/launch/PrivacyPrompt.vue'
 import { pages } from './pages'
-import { isShell, leaveByBackKey } from './platform/appInfo'
+import { isAndroid, isShell, leaveByBackKey } from './platform/appInfo'
 import { loadAhead } from './platform/files'
 import { keepIcons } from './platform/icons'
 import { closeKeyboardAfterSearch } from './platform/keyboard'
 import { followLinks } from './platform/links'
 import { startNavigator } from './platform/navigator'
 import { lockPortrait } from './platform/orientation'
-import { onNotificationTap } from './platform/push'
 import { catchSecondTaps } from './platform/secondTaps'
 import { onSignal } from './platform/signal'
+import { storage } from './platform/storage'
 import './styles/tokens.css'
 import './styles/base.css'
 
@@ -31,6 +33,8 @@ const gallery = {
 }
 
 function startApp(): void {
+  storage.set('apphost', BASE_URL)
+  storage.set('imgurl', BASE_URL)
   keepIcons()
   startNavigator(import.meta.env.DEV ? [...pages, gallery] : pages, roleHome)
   createApp(App).mount('#app')
@@ -38,9 +42,8 @@ function startApp(): void {
   closeKeyboardAfterSearch()
   catchSecondTaps()
   void loadAhead(() => isLogin() && !isAsking())
-  void onNotificationTap()
+  void keepPush()
   void lockPortrait()
-  void leaveByBackKey()
   void tellLogout()
   void showUnread()
   void deliver()
@@ -51,9 +54,22 @@ function startApp(): void {
   })
 }
 
+/** On Android the terms come first, whatever page the app is opened at. Until they are accepted, nothing is asked for or stored. */
+function begin(): void {
+  void leaveByBackKey()
+  if (!isAndroid || storage.get('privacyAccepted')) return startApp()
+  const prompt = createApp(PrivacyPrompt, {
+    onAccept() {
+      prompt.unmount()
+      startApp()
+    },
+  })
+  prompt.mount('#app')
+}
+
 const viewed = new URLSearchParams(location.search).get('_xdoc')
 if (viewed === null) {
   // A link that started the app names its first page.
-  if (isShell) void followLinks().catch(console.error).then(startApp)
-  else startApp()
+  if (isShell) void followLinks().catch(console.error).then(begin)
+  else begin()
 } else void import('./preview/main').then(({ showDocument }) => showDocument(viewed))

@@ -42,9 +42,6 @@ interface Options {
 const TIMEOUT = 60_000
 export const BASE_URL: string = import.meta.env?.VITE_SERVER ?? globalThis.location?.origin ?? ''
 
-storage.set('apphost', BASE_URL)
-storage.set('imgurl', BASE_URL)
-
 const sessionHeaders = () => ({
   token: storage.get('token'),
   userId: storage.get('userId'),

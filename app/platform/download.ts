@@ -1,20 +1,29 @@
+/** How long a line may carry nothing. */
+const PATIENCE = 60_000
+
 /** The name under which a file of this address is kept on the phone: its last part, without what a path could be led astray by. */
 export const fileNameOf = (address: string) =>
   decodeURIComponent(new URL(address).pathname.split('/').at(-1)!).replace(/[^\p{L}\p{N}.-]|^\.+/gu, '_') || 'file'
 
-/** Brings a file into the phone's cache, from where other apps can be given it. Tells how much of it is there, from 0 to 1. */
+/**
+ * Brings a file into the phone's cache, from where other apps can be given it. Tells how much of it is there, from 0 to 1.
+ * The plugin calls this way outdated, but up to Android 10 the newer one wants to read and write everybody's files for it.
+ */
 export async function download(address: string, onProgress?: (part: number) => void): Promise<string> {
-  const [{ FileTransfer }, { Directory, Filesystem }] = await Promise.all([
-    import('@capacitor/file-transfer'),
-    import('@capacitor/filesystem'),
-  ])
-  const { uri } = await Filesystem.getUri({ path: fileNameOf(address), directory: Directory.Cache })
-  const listener = await FileTransfer.addListener('progress', ({ url, bytes, contentLength }) => {
-    if (url === address && contentLength) onProgress?.(bytes / contentLength)
+  const { Directory, Filesystem } = await import('@capacitor/filesystem')
+  const listener = await Filesystem.addListener('progress', ({ url, bytes, contentLength }) => {
+    if (url === address && contentLength > 0) onProgress?.(bytes / contentLength)
   })
   try {
-    await FileTransfer.downloadFile({ url: address, path: uri, progress: !!onProgress })
-    return uri
+    const { path } = await Filesystem.downloadFile({
+      url: address,
+      path: fileNameOf(address),
+      directory: Directory.Cache,
+      progress: !!onProgress,
+      connectTimeout: PATIENCE,
+      readTimeout: PATIENCE,
+    })
+    return path!
   } finally {
     void listener.remove()
   }

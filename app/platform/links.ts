@@ -6,10 +6,10 @@ function follow(url: string): void {
   if (url.startsWith(scheme)) location.hash = `#/${url.slice(scheme.length).replace(/^\/+/, '')}`
 }
 
-/** Links that other apps hand to this one, the one that started it included. */
+/** Links that other apps hand to this one, the one that started it included: that one not again after a reload. */
 export async function followLinks(): Promise<void> {
   const { App } = await import('@capacitor/app')
-  const start = await App.getLaunchUrl()
+  const start = location.hash ? undefined : await App.getLaunchUrl()
   if (start) follow(start.url)
   await App.addListener('appUrlOpen', ({ url }) => follow(url))
 }

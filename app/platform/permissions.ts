@@ -5,6 +5,6 @@ import { ask, toast } from './feedback'
 export async function offerSettings(message: string): Promise<void> {
   if (!(await ask(message, { title: '', confirm: '设置' }))) return
   if (!isShell) return toast('请在浏览器的网站设置中允许使用')
-  const { AndroidSettings, IOSSettings, NativeSettings } = await import('capacitor-native-settings')
-  await NativeSettings.open({ optionAndroid: AndroidSettings.ApplicationDetails, optionIOS: IOSSettings.App })
+  const { Phone } = await import('./ownPlugin')
+  await Phone.openSettings()
 }

@@ -29,6 +29,8 @@ export async function dictateToPhone({ onStart, onEnd, onText }: Listener): Prom
     const heard = await (appInfo.system === 'ios' ? untilSilence() : untilEnd())
     if (heard) onText(heard)
   } catch (reason) {
+    // An iPhone asks for speech and for the microphone, and tells of the second only now.
+    if (/denied|permission/i.test(String(reason))) return void offerSettings('需要麦克风权限')
     console.error('语音识别失败：', reason)
     toast('没有听清，请重试')
   } finally {

@@ -1,18 +1,13 @@
 import { BROWSER } from '../../contract/account/rules'
-import { appInfo, isShell } from './appInfo'
+import { isShell } from './appInfo'
 import { storage } from './storage'
 
 /** Nobody waits longer than this for the push service before a login. */
 const PATIENCE = 3000
 
-/** Android ends an app that asks for messages without the keys of a push service. */
-const hasService = appInfo.system !== 'android' || import.meta.env.VITE_ANDROID_PUSH
-
-let registration: Promise<void> | undefined
-
-/** Where messages to this phone go; nothing when it takes none. */
+/** Where messages to this phone go, for the login that follows; nothing when it takes none. */
 export async function pushAddress(): Promise<string | undefined> {
-  if (isShell) await (registration ??= register().catch(console.error))
+  if (isShell) storage.set('pushAddress', (await phoneAddress().catch(console.error)) ?? '')
   else if (!storage.get('pushAddress')) storage.set('pushAddress', randomId())
   return storage.get('pushAddress') || undefined
 }
@@ -20,26 +15,20 @@ export async function pushAddress(): Promise<string | undefined> {
 const randomId = () =>
   BROWSER + [...crypto.getRandomValues(new Uint8Array(16))].map(byte => byte.toString(16).padStart(2, '0')).join('')
 
-async function register(): Promise<void> {
-  if (!hasService) return storage.remove('pushAddress')
-  const { PushNotifications } = await import('@capacitor/push-notifications')
-  if ((await PushNotifications.requestPermissions()).receive !== 'granted') return storage.remove('pushAddress')
-  await new Promise<void>(resolve => {
-    void PushNotifications.addListener('registration', ({ value }) => {
-      storage.set('pushAddress', value)
-      resolve()
-    })
-    void PushNotifications.addListener('registrationError', () => resolve())
-    PushNotifications.register().catch(() => resolve())
-    setTimeout(resolve, PATIENCE)
-  })
+async function phoneAddress(): Promise<string | undefined> {
+  const { isAllowed, register } = await import('./phonePush')
+  if (!(await isAllowed('requestPermissions'))) return undefined
+  return Promise.race([register(), new Promise<undefined>(late => setTimeout(late, PATIENCE))])
 }
 
-/** From the start on, a tap on a message brings the app forward and clears the tray. It opens no page. */
-export async function onNotificationTap(): Promise<void> {
+/**
+ * At each start: the push service may have given the phone another address, which `tell` takes to the server, and iOS
+ * clears no tray for an app that has not registered since it started.
+ */
+export async function renewPush(isLogin: boolean, tell: (address: string) => Promise<boolean>): Promise<void> {
   if (!isShell) return
-  const { PushNotifications } = await import('@capacitor/push-notifications')
-  await PushNotifications.addListener('pushNotificationActionPerformed', () =>
-    PushNotifications.removeAllDeliveredNotifications(),
-  )
+  const { clearTrayOnTap, isAllowed, register } = await import('./phonePush')
+  const address = isLogin && (await isAllowed('checkPermissions')) && (await register().catch(console.error))
+  void clearTrayOnTap()
+  if (address && address !== storage.get('pushAddress') && (await tell(address))) storage.set('pushAddress', address)
 }

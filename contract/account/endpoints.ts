@@ -9,15 +9,16 @@ const SmsCode = Type.String({ maxLength: 6 })
 const Proof = Type.String({ maxLength: 64, default: '' })
 
 const Token = Type.Object({ access_token: Text })
-const PushAddress = Type.Optional(Type.String({ maxLength: 1000 }))
+/** Where messages to a phone go. */
+const PushAddress = Type.String({ maxLength: 1000 })
 
 export const account = {
   'POST /login': openEndpoint(
-    Type.Object({ username: Type.String({ maxLength: 11 }), password: Digest, clientId: PushAddress }),
+    Type.Object({ username: Type.String({ maxLength: 11 }), password: Digest, clientId: Type.Optional(PushAddress) }),
     Token,
   ),
   'POST /loginByPhone': openEndpoint(
-    Type.Object({ phone: Phone, code: SmsCode, clientId: PushAddress, proof: Proof }),
+    Type.Object({ phone: Phone, code: SmsCode, clientId: Type.Optional(PushAddress), proof: Proof }),
     Token,
   ),
   'POST /logout': openEndpoint(Type.Object({}), Nothing),
@@ -39,6 +40,7 @@ export const account = {
   'GET /sendMsgByPassword': acting(endpoint(Type.Object({ phone: Phone, password: Digest }), Nothing)),
   'PUT /modifyPhoneNumber': endpoint(Type.Object({ phone: Phone, code: SmsCode, password: Digest }), Nothing),
 
+  'PUT /User/modifyPushAddress': endpoint(Type.Object({ clientId: PushAddress }), Nothing),
   'PUT /User/modifyAvatar': endpoint(Type.Object({ id: Id, avatar: Type.String({ format: 'file' }) }), Nothing),
   'PUT /User/modifySignature': endpoint(Type.Object({ id: Id, signature: Words(100) }), Nothing),
   'PUT /User/accountUpdate': endpoint(Type.Object({ id: Id, isDisabled: Type.Literal(1) }), Nothing),

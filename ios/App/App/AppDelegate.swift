@@ -56,10 +56,11 @@ class AppDelegate: UIResponder, UIApplicationDelegate {
 
 }
 
-/// A swipe from the edge closes the current page.
 class PagesViewController: CAPBridgeViewController {
 
     override func capacitorDidLoad() {
+        bridge?.registerPluginInstance(PhonePlugin())
+        // A swipe from the edge closes the current page.
         webView?.allowsBackForwardNavigationGestures = true
     }
 

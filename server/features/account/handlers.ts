@@ -13,7 +13,7 @@ import { passOnTasks } from '../issues/service'
 import { passOnShares } from '../tasks/service'
 import { beginLogin } from './logins'
 import { proofOf, prove } from './proofs'
-import { endSession, endSessions, openSession } from './sessions'
+import { endSession, endSessions, moveSession, openSession } from './sessions'
 import { sendCode, useCode } from './sms'
 
 /** One enterprise uses one server. */
@@ -148,6 +148,8 @@ export const accountHandlers: Handlers<typeof account> = {
     useCode(phone, 'phone', code, address)
     db.update(users).set({ contactInfo: phone }).where(eq(users.id, me.id)).run()
   },
+
+  'PUT /User/modifyPushAddress': ({ clientId }, _, { token }) => moveSession(token, clientId),
 
   'PUT /User/modifyAvatar'({ id, avatar }, me) {
     isSelf(id, me)

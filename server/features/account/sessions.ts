@@ -12,13 +12,25 @@ const LIFETIME = 30 * DAY
 export const sessionIdOf = (token: string) => createHash('sha256').update(token).digest('hex')
 
 /** A push address belongs to whoever logged in last on that phone. */
+const freeAddress = (pushAddress: string) =>
+  db.update(sessions).set({ pushAddress: null }).where(eq(sessions.pushAddress, pushAddress)).run()
+
 export function openSession(userId: string, pushAddress?: string): { access_token: string } {
   const token = randomBytes(24).toString('base64url')
-  if (pushAddress) db.update(sessions).set({ pushAddress: null }).where(eq(sessions.pushAddress, pushAddress)).run()
+  if (pushAddress) freeAddress(pushAddress)
   db.insert(sessions)
     .values({ id: sessionIdOf(token), userId, pushAddress, usedTime: Date.now() })
     .run()
   return { access_token: token }
+}
+
+/** The push service has given its phone another address. */
+export function moveSession(token: string, pushAddress: string): void {
+  freeAddress(pushAddress)
+  db.update(sessions)
+    .set({ pushAddress })
+    .where(eq(sessions.id, sessionIdOf(token)))
+    .run()
 }
 
 /** Its push address and its token for the drive end with it. */
