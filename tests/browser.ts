@@ -1,4 +1,4 @@
-import type { BrowserContext, Page, Request } from 'playwright-core'
+import type { BrowserContext, BrowserContextOptions, Page, Request } from 'playwright-core'
 import { afterAll } from 'vitest'
 import { openBrowser } from '../scripts/browser'
 import { start } from '../server/start'
@@ -13,7 +13,7 @@ afterAll(async () => {
 })
 
 /** A phone of its own, on which whatever goes wrong in the page is remembered. */
-export async function phone(): Promise<{
+export async function phone(options: BrowserContextOptions = {}): Promise<{
   page: Page
   context: BrowserContext
   faults: string[]
@@ -25,6 +25,7 @@ export async function phone(): Promise<{
     isMobile: true,
     deviceScaleFactor: 2,
     locale: 'zh-CN',
+    ...options,
   })
   const page = await context.newPage()
   page.setDefaultTimeout(30_000)

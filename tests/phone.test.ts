@@ -1,29 +1,57 @@
 import { resolve } from 'node:path'
+import { eq } from 'drizzle-orm'
+import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { db } from '../server/core/database'
+import { sessions } from '../server/features/account/tables'
 import { releases } from '../server/features/launch/tables'
 import { address, tap, top } from './browser'
 import { onPhone, SHELL, shell } from './shell'
 
 const photo = onPhone(resolve('android/app/src/main/res/mipmap-hdpi/ic_launcher.png'))
 
+async function logIn(page: Page, jobNumber: string): Promise<void> {
+  await page.getByPlaceholder('请输入账号').fill(jobNumber)
+  await page.getByPlaceholder('密码', { exact: true }).fill('Demo1234')
+  await page.getByRole('button', { name: '立即登录' }).click()
+  await page.waitForURL(/vpage\/index\/index/)
+}
+
+test('on Android the terms come first, whatever page a link opens, and the link is followed once', async () => {
+  const { page, calls, faults, start } = await shell({}, { link: 'com.korvane.teams://pages/info/findpass' })
+  const asked: string[] = []
+  page.on('request', request => request.url().startsWith(address) && asked.push(request.url()))
+  await start()
+  await page.getByText('用户服务协议和隐私权政策').waitFor()
+  await page.getByRole('button', { name: '不同意并退出' }).click()
+  await page.getByText('温馨提示').waitFor()
+  expect([asked, calls.map(([name]) => name)]).toEqual([[], ['App.getLaunchUrl']])
+  await page.getByRole('button', { name: '不同意并退出' }).click()
+  await expect.poll(() => calls.at(-1)![0]).toBe('App.exitApp')
+
+  await start()
+  await page.getByRole('button', { name: '同意并继续' }).click()
+  await page.waitForURL(/findpass/)
+  expect(await page.getByText('用户服务协议和隐私权政策').count()).toBe(0)
+
+  await page.goto(`${SHELL}/#/pages/info/loginform`)
+  await page.reload()
+  await page.getByPlaceholder('请输入账号').waitFor()
+  expect(page.url()).toContain('loginform')
+  expect(faults).toEqual([])
+})
+
 test('the packaged app reaches its server from its own origin, and uses what the phone offers', async () => {
-  const { page, calls, faults, fire } = await shell({
-    'App.getLaunchUrl': () => undefined,
-    'Badge.set': () => undefined,
+  const { page, calls, faults, fire, start } = await shell({
     'Camera.getPhoto': () => ({ webPath: photo, format: 'png' }),
-    'PushNotifications.removeAllDeliveredNotifications': () => undefined,
-    'ScreenOrientation.lock': () => undefined,
     'SpeechRecognition.available': () => ({ available: true }),
     'SpeechRecognition.checkPermissions': () => ({ speechRecognition: 'prompt' }),
     'SpeechRecognition.requestPermissions': () => ({ speechRecognition: 'granted' }),
     'SpeechRecognition.start': () => ({ matches: ['顶板淋水'] }),
   })
-  await page.goto(SHELL)
-  await page.getByPlaceholder('请输入账号').fill('A1001')
-  await page.getByPlaceholder('密码', { exact: true }).fill('Demo1234')
-  await page.getByRole('button', { name: '立即登录' }).click()
-  await page.waitForURL(/vpage\/index\/index/)
+  await start()
+  await page.getByRole('button', { name: '同意并继续' }).click()
+  await logIn(page, 'A1001')
 
   await fire('App.appUrlOpen', { url: 'com.korvane.teams://pagesA/vpageA/hiddenDanger/hiddenDanger' })
   await top(page).getByText('隐患描述').waitFor()
@@ -42,43 +70,109 @@ test('the packaged app reaches its server from its own origin, and uses what the
   }
   expect(await page.evaluate(widthOf, filePath)).toBe(72)
 
-  await fire('PushNotifications.pushNotificationActionPerformed', {})
   await fire('App.backButton', { canGoBack: true })
   await page.waitForURL(/vpage\/index\/index/)
-  expect(calls.map(([name]) => name)).toEqual(
-    expect.arrayContaining(['ScreenOrientation.lock', 'PushNotifications.removeAllDeliveredNotifications']),
-  )
+  // Android ends an app that registers without the keys of a push service.
+  expect(calls.map(([name]) => name)).not.toContain('PushNotifications.register')
   expect(faults).toEqual([])
 })
 
+test('messages follow a phone to its new address, and a tap on one clears the tray', async () => {
+  const { page, calls, faults, fire, services, start } = await shell({}, { system: 'ios' })
+  const owner = () => db.select().from(sessions).where(eq(sessions.pushAddress, services.pushAddress)).get()?.userId
+  await start()
+  await logIn(page, 'A1002')
+  expect(owner()).toBe('user-A1002')
+
+  services.pushAddress = 'ios-2'
+  await start()
+  await expect.poll(owner).toBe('user-A1002')
+  expect(db.select().from(sessions).where(eq(sessions.pushAddress, 'ios-1')).all()).toEqual([])
+  await fire('PushNotifications.pushNotificationActionPerformed', {})
+  await expect.poll(() => calls.at(-1)![0]).toBe('PushNotifications.removeAllDeliveredNotifications')
+  expect(faults).toEqual([])
+})
+
+test.each(['android', 'ios'] as const)('a report is printed and read on %s', async system => {
+  const { page, calls, faults, services, start } = await shell({}, { system })
+  await start()
+  if (system === 'android') await page.getByRole('button', { name: '同意并继续' }).click()
+  await logIn(page, 'C1001')
+  await page.goto(`${SHELL}/#/pagesD/deviceManagement/checkSummary`)
+  await tap(page, '···')
+  await tap(page, '打印')
+  const printed = () => calls.find(([name]) => name === 'Phone.printPdf')?.[1] as { path: string; name: string }
+  await expect.poll(printed).toMatchObject({ name: '点检汇总统计表' })
+  expect(services.cache.has(printed().path)).toBe(true)
+
+  await tap(page, '预览')
+  if (system === 'android')
+    await expect.poll(() => calls.at(-1)).toEqual(['FileOpener.open', { filePath: printed().path }])
+  else await top(page).locator('canvas').first().waitFor()
+  expect(faults).toEqual([])
+})
+
+test('whoever allowed speech but not the microphone is led to the settings', async () => {
+  const { page, calls, start } = await shell(
+    {
+      'SpeechRecognition.available': () => ({ available: true }),
+      'SpeechRecognition.checkPermissions': () => ({ speechRecognition: 'granted' }),
+      'SpeechRecognition.start'() {
+        throw new Error('User denied access to microphone')
+      },
+      'SpeechRecognition.stop': () => undefined,
+    },
+    { system: 'ios' },
+  )
+  await start()
+  await logIn(page, 'A1001')
+  await page.goto(`${SHELL}/#/pagesA/vpageA/hiddenDanger/hiddenDanger`)
+  await tap(page, '语音输入')
+  await page.getByText('需要麦克风权限').waitFor()
+  await page.getByRole('button', { name: '设置' }).click()
+  await expect.poll(() => calls.at(-1)![0]).toBe('Phone.openSettings')
+})
+
 test('a new version is installed from the server or over a safe line, and from nowhere else', async () => {
-  const { page, calls } = await shell({
-    'App.getLaunchUrl': () => undefined,
-    'App.exitApp': () => undefined,
-    'Filesystem.getUri': ({ path }: { path: string }) => ({ uri: `file:///cache/${path}` }),
-    'FileTransfer.downloadFile': () => ({}),
+  const { page, calls, start } = await shell({
+    'Filesystem.downloadFile': ({ path }: { path: string }) => ({ path: `/data/cache/${path}` }),
     'FileOpener.open': () => undefined,
   })
+  await page.addInitScript(() => location.protocol === 'https:' && localStorage.setItem('privacyAccepted', 'true'))
   const offer = async (url: string) => {
     const release = { platform: 'android', version: '99.0.0', note: '<p>修复问题</p>', url }
     db.insert(releases).values(release).onConflictDoUpdate({ target: releases.platform, set: release }).run()
-    await page.goto('about:blank')
-    await page.goto(SHELL)
+    await start()
     await tap(page, '确认更新')
   }
-  const steps = () => calls.map(([name]) => name).filter(name => name !== 'App.getLaunchUrl')
+  const steps = () =>
+    calls.map(([name]) => name).filter(name => !['App.getLaunchUrl', 'ScreenOrientation.lock'].includes(name))
 
   await offer('http://elsewhere.example/teams.apk')
   await page.getByText('安装失败').waitFor()
   expect(steps()).toEqual([])
 
   await offer(`${address}/files/teams.apk`)
-  await expect.poll(steps).toEqual(['Filesystem.getUri', 'FileTransfer.downloadFile', 'FileOpener.open', 'App.exitApp'])
+  await expect.poll(steps).toEqual(['Filesystem.downloadFile', 'FileOpener.open', 'App.exitApp'])
   expect(calls.find(([name]) => name === 'FileOpener.open')![1]).toEqual({
-    filePath: 'file:///cache/teams.apk',
+    filePath: '/data/cache/teams.apk',
     contentType: 'application/vnd.android.package-archive',
   })
   db.delete(releases).run()
+})
+
+test('a document is shown where a web view keeps the server from its storage', async () => {
+  const { page, context } = await shell()
+  await context.addInitScript(() => {
+    if (location.search)
+      Object.defineProperty(window, 'localStorage', {
+        get: () => {
+          throw new DOMException('denied', 'SecurityError')
+        },
+      })
+  })
+  await page.goto(`${address}/?_xdoc=${encodeURIComponent(`${address}/files/none.docx`)}`)
+  await page.getByText('加载失败').waitFor()
 })
 
 test('other origins than the packaged app stay shut out', async () => {

@@ -5,6 +5,7 @@ import { join } from 'node:path'
 import type { Page } from 'playwright-core'
 import { afterAll } from 'vitest'
 import { address, phone } from './browser'
+import { pluginsOf, servicesOf, type Answers } from './plugins'
 
 /** Where the shell's own pages lie on an Android phone. */
 export const SHELL = 'https://localhost'
@@ -19,12 +20,18 @@ execFileSync(process.execPath, ['node_modules/vite/bin/vite.js', 'build', '--mod
   stdio: 'pipe',
 })
 
-type Answers = Record<string, (options: never) => unknown>
+const browsers = {
+  android: 'Mozilla/5.0 (Linux; Android 10; K) AppleWebKit/537.36 Chrome/120.0.0.0 Mobile Safari/537.36',
+  ios: 'Mozilla/5.0 (iPhone; CPU iPhone OS 17_0 like Mac OS X) AppleWebKit/605.1.15 Mobile/15E148',
+}
 
-/** The packaged app in a phone whose services the test plays: each answers under its plugin and method, such as `App.exitApp`. */
-export async function shell(answers: Answers) {
-  const opened = await phone()
+/** The packaged app on a phone of this kind. `answers` are those of its services that the test gives itself. */
+export async function shell(answers: Answers = {}, kind: Partial<Parameters<typeof servicesOf>[0]> = {}) {
+  const services = servicesOf({ system: 'android', ...kind })
+  const opened = await phone({ userAgent: browsers[services.system] })
   const { page, context } = opened
+  const fire = (event: string, data: object) => tell(page, event, data)
+  const plugins = { ...pluginsOf(services, fire), ...answers }
   const calls: [string, unknown][] = []
   // The server of the tests runs on this machine, which the browser would ask about.
   await context.grantPermissions(['local-network-access'], { origin: SHELL })
@@ -32,37 +39,53 @@ export async function shell(answers: Answers) {
     const path = decodeURIComponent(new URL(route.request().url()).pathname)
     // What lies on the phone itself.
     if (path.startsWith(OWN_FILES)) return route.fulfill({ path: path.slice(OWN_FILES.length) })
-    return route.fulfill({ path: join(folder, path === '/' ? 'index.html' : path) })
+    return route.fulfill({
+      path: join(folder, path === '/' ? 'index.html' : path),
+      // An iPhone knows no such ending, and runs nothing of an unknown type.
+      contentType: path.endsWith('.mjs') ? 'application/octet-stream' : undefined,
+    })
   })
   await page.exposeFunction('phoneDoes', (name: string, options: never) => {
     calls.push([name, options])
-    return answers[name]?.(options)
+    return plugins[name]?.(options)
   })
-  await page.addInitScript(playBridge, Object.keys(answers))
-  await page.addInitScript(() => {
-    localStorage.setItem('launchFlag', 'true')
-    localStorage.setItem('privacyAccepted', 'true')
-  })
-  return { ...opened, calls, fire: (event: string, data: object) => fire(page, event, data) }
+  await page.addInitScript(playBridge, [services.system, Object.keys(plugins)] as const)
+  return {
+    ...opened,
+    calls,
+    services,
+    fire,
+    /** Starts the app anew, as after it was closed. */
+    async start(): Promise<void> {
+      await page.goto('about:blank')
+      services.isRegistered = false
+      await page.goto(SHELL)
+    },
+  }
 }
 
-const fire = (page: Page, event: string, data: object) =>
-  page.evaluate(([event, data]) => (window as never as Played).listeners[event]?.(data), [event, data] as const)
+const tell = (page: Page, event: string, data: object) =>
+  page.evaluate(([event, data]) => (window as never as Played).listeners[event]?.forEach(listener => listener(data)), [
+    event,
+    data,
+  ] as const)
 
 interface Played {
-  listeners: Record<string, (data: object) => void>
+  listeners: Record<string, ((data: object) => void)[]>
   phoneDoes: (name: string, options: unknown) => Promise<unknown>
 }
 
 /** Runs in the page before the app does, as the shell's own script would. */
-function playBridge(names: string[]): void {
+function playBridge([system, names]: readonly [string, string[]]): void {
+  if (location.origin !== 'https://localhost') return
+  localStorage.setItem('launchFlag', 'true')
   const played = window as never as Played
   played.listeners = {}
   const plugins = [...new Set(names.map(name => name.split('.')[0]!))]
   Object.assign(window, {
-    androidBridge: {},
+    ...(system === 'android' ? { androidBridge: {} } : { webkit: { messageHandlers: { bridge: {} } } }),
     Capacitor: {
-      getPlatform: () => 'android',
+      getPlatform: () => system,
       PluginHeaders: plugins.map(name => ({
         name,
         methods: [
@@ -76,7 +99,7 @@ function playBridge(names: string[]): void {
       nativePromise: (plugin: string, method: string, options: unknown) =>
         played.phoneDoes(`${plugin}.${method}`, options),
       nativeCallback(plugin: string, method: string, options: { eventName: string }, callback: () => void) {
-        if (method === 'addListener') played.listeners[`${plugin}.${options.eventName}`] = callback
+        if (method === 'addListener') (played.listeners[`${plugin}.${options.eventName}`] ??= []).push(callback)
         return Promise.resolve('1')
       },
     },
