@@ -1,4 +1,14 @@
-import { cpSync, mkdirSync, mkdtempSync, readFileSync, readdirSync, rmSync, symlinkSync, writeFileSync } from 'node:fs'
+import {
+  cpSync,
+  existsSync,
+  mkdirSync,
+  mkdtempSync,
+  readFileSync,
+  readdirSync,
+  rmSync,
+  symlinkSync,
+  writeFileSync,
+} from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join, resolve } from 'node:path'
 import { afterAll, expect, test } from 'vitest'
@@ -27,4 +37,19 @@ test('both phone projects are up to date with the version, the settings and the 
   writeFileSync(join(copy, 'dist-phone/index.html'), '<html><head></head></html>')
   updateProjects(copy)
   expect(kept(resolve('.')), 'run `npm run phone` and commit what it changes').toEqual(kept(copy))
+})
+
+test('every plugin is where the projects look for it, under the name that they ask for', () => {
+  const named = (file: string, entry: RegExp) =>
+    [...readFileSync(file, 'utf8').matchAll(entry)].map(match => match.slice(1))
+  const places = [
+    ...named('ios/App/Podfile', /pod '(.+)', :path => '(.+)'/g).map(([pod, path]) =>
+      join('ios/App', path!, `${pod}.podspec`),
+    ),
+    ...named('android/capacitor.settings.gradle', /new File\('(.+)'\)/g).map(([path]) =>
+      join('android', path!, 'build.gradle'),
+    ),
+  ]
+  expect(places.length).toBeGreaterThan(20)
+  expect(places.filter(place => !existsSync(place))).toEqual([])
 })

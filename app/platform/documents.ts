@@ -14,7 +14,11 @@ export async function openDocument(address: string): Promise<void> {
 export async function printDocument(address: string, name: string): Promise<void> {
   if (!isWebAddress(address)) return error('文件为空')
   if (isShell && /\.pdf$/i.test(new URL(address).pathname))
-    return fetched(address, async path => (await import('./ownPlugin')).Phone.printPdf({ path, name: name || fileNameOf(address) }), '打印失败')
+    return fetched(
+      address,
+      async path => (await import('./ownPlugin')).Phone.printPdf({ path, name: name || fileNameOf(address) }),
+      '打印失败',
+    )
   if (await ask('请在打开的文件中选择打印', { confirm: '打开文件' })) await openDocument(address)
 }
 
