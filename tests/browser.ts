@@ -60,6 +60,21 @@ export async function pick(page: Page, label: string): Promise<void> {
   await top(page).locator('.van-popup:visible').getByText('确定').click()
 }
 
+/** Draws on the pad for signatures. */
+export async function sign(page: Page): Promise<void> {
+  const pad = (await top(page).locator('canvas').boundingBox())!
+  const finger = await page.context().newCDPSession(page)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...places: [number, number][]) =>
+    finger.send('Input.dispatchTouchEvent', {
+      type,
+      touchPoints: places.map(([x, y]) => ({ x: pad.x + x, y: pad.y + y })),
+    })
+  await touch('touchStart', [40, 120])
+  await touch('touchMove', [120, 60])
+  await touch('touchMove', [200, 100])
+  await touch('touchEnd')
+}
+
 /** Logs in as a person of the demo enterprise; the introduction has been seen. `prepare` runs in the browser before the app. */
 export async function logIn(
   jobNumber: string,

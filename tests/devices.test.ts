@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { logIn, tap, top, visit } from './browser'
+import { logIn, sign, tap, top, visit } from './browser'
 
 /** How many devices a home page counts as abnormal. */
 async function abnormal(page: Page, home: string): Promise<number> {
@@ -25,17 +25,7 @@ test('a member finds a leak and signs, the district sees it, and the record tell
   await top(page).getByRole('switch', { name: '润滑系统异常' }).click()
   await tap(page, '提交并确认')
   await tap(page, '重写')
-  const pad = (await top(page).locator('canvas').boundingBox())!
-  const finger = await page.context().newCDPSession(page)
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...places: [number, number][]) =>
-    finger.send('Input.dispatchTouchEvent', {
-      type,
-      touchPoints: places.map(([x, y]) => ({ x: pad.x + x, y: pad.y + y })),
-    })
-  await touch('touchStart', [40, 120])
-  await touch('touchMove', [120, 60])
-  await touch('touchMove', [200, 100])
-  await touch('touchEnd')
+  await sign(page)
   await tap(page, '确定')
   await page.getByText('点检异常的异常描述不能为空').waitFor()
   await top(page).getByLabel('异常描述').fill('减速器渗油')

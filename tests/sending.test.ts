@@ -1,6 +1,6 @@
 import type { Page, Route } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { address, logIn, phone, top, visit } from './browser'
+import { address, logIn, phone, sign, tap, top, visit } from './browser'
 
 /** The server gets it, and the phone never hears of it. */
 const loseAnswer = async (route: Route) => {
@@ -136,4 +136,27 @@ test('a code from a message is typed once, also when it finds no signal', async 
   const sent = page.waitForRequest(request => request.url().endsWith('/checkCode'))
   await page.getByRole('button', { name: '重试' }).click()
   expect((await sent).postDataJSON()).toMatchObject({ code: '123456' })
+})
+
+test('a check is signed and counted once, whatever gets lost', async () => {
+  const { page } = await logIn('A1001')
+  await visit(page, '/pagesD/deviceManagement/deviceCheck/index')
+  const isOpen = { hasNotText: /^$/, hasNot: page.getByAltText('已点检') }
+  await top(page).getByRole('listitem').filter(isOpen).first().getByRole('button').click()
+  await tap(page, '提交并确认')
+  await tap(page, '重写')
+  await sign(page)
+  await page.route('**/functionCommon/upload', route => route.abort(), { times: 1 })
+  await tap(page, '确定')
+  await page.getByText('还有1个文件未上传').waitFor()
+  await page.getByRole('button', { name: '取消' }).click()
+  await tap(page, '提交并确认')
+  await top(page).getByAltText('签名').waitFor()
+  await page.route('**/DeviceCheckRecord/updateList', loseAnswer, { times: 1 })
+  await tap(page, '确定')
+  await page.getByText('网络连接失败，请稍后重试').waitFor()
+  await tap(page, '提交并确认')
+  await tap(page, '确定')
+  await page.getByText('点检任务提交成功！').waitFor()
+  expect(await page.locator('.van-dialog:visible').count()).toBe(0)
 })
