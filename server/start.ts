@@ -1,5 +1,5 @@
 import { existsSync } from 'node:fs'
-import { resolve } from 'node:path'
+import { join, resolve } from 'node:path'
 import serveFiles from '@fastify/static'
 import type { FastifyInstance } from 'fastify'
 import { endpoints } from '../contract/endpoints'
@@ -10,6 +10,7 @@ import { addEndpoints, createServer } from './core/http'
 import { migrate } from './core/migrations'
 import { admitShells } from './core/origins'
 import { count } from './core/paging'
+import { addPolicy } from './core/pagePolicy'
 import { addTogether } from './core/together'
 import { fillDemo } from './demo'
 import { daily, handlers, routes } from './features'
@@ -51,7 +52,10 @@ export async function start(appFolder = resolve('dist')): Promise<FastifyInstanc
       prefix: '/',
       decorateReply: false,
       preCompressed: true,
-      setHeaders: (reply, path) => reply.header('cache-control', lifetimeOf(path)),
+      setHeaders(reply, path) {
+        void reply.header('cache-control', lifetimeOf(path))
+        if (path.includes('.html')) addPolicy(reply, join(appFolder, 'index.html'))
+      },
     })
   }
   return server

@@ -41,7 +41,17 @@ function sample(schema: TSchema, id: string, code = 1): unknown {
   }
 }
 
-const rubbish = ['', '-1', '1e400', 'constructor', '2026-02-30', '😀%_\'"\\', '9'.repeat(13)]
+const rubbish = [
+  '',
+  '-1',
+  '1e400',
+  'constructor',
+  '2026-02-30',
+  '9999-12-31',
+  '0001-01-01',
+  '😀%_\'"\\',
+  '9'.repeat(13),
+]
 const worse: unknown[] = [null, [], {}, { toString: 1 }, -1e12]
 
 /** The same request with rubbish in one place, for every place. */

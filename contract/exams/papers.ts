@@ -1,5 +1,6 @@
 import { endpoint } from '../core/endpoint'
 import { Amount, Code, Id, Instant, Maybe, paged, Plus, Some, Text, Type, type Static } from '../core/schema'
+import { Year } from '../core/years'
 
 const PaperFields = Type.Object({
   id: Id,
@@ -86,7 +87,7 @@ const PaperFilter = Some({
   paperTypeId: Id,
   /** 0 answered, 1 open, 2 expired. */
   queryStatus: Code,
-  publicYear: Type.Integer({ minimum: 1900, maximum: 9999 }),
+  publicYear: Year,
   finish: Code,
   /** yyyy-MM */
   finishYearMonth: Text,

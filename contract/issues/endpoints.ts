@@ -18,6 +18,7 @@ import {
   Words,
   type Static,
 } from '../core/schema'
+import { Year } from '../core/years'
 
 const Pictures = Type.Array(FileRecord, { maxItems: 9 })
 
@@ -154,9 +155,8 @@ const Result = Type.Object({
 export type RectifyResult = Static<typeof Result>
 
 /** One year of these teams; no teams, no records. */
-const Year = { year: Type.Integer({ minimum: 2000, maximum: 2999 }) }
 const YearQuery = Type.Object({
-  ...Year,
+  year: Year,
   teamIdList: Type.Optional(Several(Id)),
   size: Type.Integer({ default: 200, minimum: 1, maximum: 1000 }),
 })
@@ -281,7 +281,7 @@ export const issues = {
   'GET /AccidentRecord/queryInYearApp': endpoint(YearQuery, Type.Array(Accident)),
 
   'GET /InspectionReport/group/countWithYear': endpoint(
-    Type.Object({ ...Year, orgIdList: Type.Optional(Several(Id)) }),
+    Type.Object({ year: Year, orgIdList: Type.Optional(Several(Id)) }),
     Type.Object({ three: Code, accident: Code, standard: Code, hidden: Code, quality: Code, else: Code }),
   ),
   'GET /InspectionScreen/countInspection': endpoint(Some({ countType: Code }), Type.Object({ total: Code })),

@@ -1,7 +1,7 @@
 import type { FastifyInstance } from 'fastify'
 
 /** Under which the packaged app runs on Android and on iOS: it carries its own pages. */
-const SHELLS = ['https://localhost', 'capacitor://localhost']
+export const SHELLS = ['https://localhost', 'capacitor://localhost']
 
 /** Lets the packaged app ask this server. Pages of other origins stay shut out. */
 export function admitShells(server: FastifyInstance): void {

@@ -1,5 +1,6 @@
 import { Kind, OptionalKind, type TArray, type TObject, type TSchema } from '@sinclair/typebox'
 import { fromHundredths, hundredths } from '../../contract/core/amounts'
+import { isYear } from '../../contract/core/years'
 import { day, hasTime, instant, parseDate } from './dates'
 import { Refusal } from './refusal'
 
@@ -128,7 +129,7 @@ const text =
 
 const date = (write: (date: Date, sent: unknown) => string) => (): Read => (value, name) => {
   const read = parseDate(written(value, name))
-  return read ? write(read, value) : bad(name)
+  return read && isYear(read.getFullYear()) ? write(read, value) : bad(name)
 }
 
 const formats: Record<string, (schema: TSchema) => Read> = {

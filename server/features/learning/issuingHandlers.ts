@@ -87,8 +87,11 @@ export const issuingHandlers: Handlers<Only<typeof learning, Names>> = {
     return withPeople(describedIssues(issuedWhere(by(me, sent), sent.blurry, joined), me.id, joined))
   },
 
-  'GET /LearningDistribution/list': ({ id = '' }, me) =>
-    withPeople(describedIssues([[findDistribution(id, me).id]], me.id, false)),
+  'GET /LearningDistribution/list'({ id = '' }, me) {
+    const issue = findDistribution(id, me)
+    // Items of the library have lists of their own.
+    return withPeople(describedIssues(issue.kind === 'course' ? [[issue.id]] : [], me.id, false))
+  },
 
   'GET /LearningDistribution/pageByKnowledgeBaseId'({ knowledgeBaseId, orgId, blurry, ...sent }, me) {
     const reach = new Set(scopeOf(districtOf(me.orgId).id))

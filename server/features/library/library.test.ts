@@ -43,6 +43,10 @@ test('an issued case is learned once it was opened, for its learner and its issu
     learningUserNum: 0,
   })
   expect(await forMe('A1001')).toMatchObject({ id, learningUserNum: 0 })
+  const [item] = (
+    await get('A1001', 'GET /ReDistributionResource/issuedForMeAccidentCasesPage', { distributionId: id })
+  ).content
+  expect(await get('A1001', 'GET /LearningDistribution/list', { id: item!.distributionResourceId })).toEqual([])
   const [news] = (await get('A1001', 'GET /StationMessage/pageQuery', { type: 2 })).content
   expect(news!.context).toMatch(/《“4·17”顶板事故》.*我的学习/)
 
