@@ -118,3 +118,14 @@ test('a session that ends in the middle of work leads to the login once, and on 
   await page.waitForURL(/pagesA\/vpage\/index\/index/)
   await top(page).getByText('我的待办').waitFor()
 })
+
+test('a link shows other websites to nobody who has not logged in', async () => {
+  const { page } = await phone()
+  await page.addInitScript(() => localStorage.setItem('launchFlag', 'true'))
+  for (const path of ['pagesC/vpagesA/weboutlink/index?linkSrc', 'pagesD/qualityImprovement/group/weblink?url']) {
+    await page.goto('about:blank')
+    await page.goto(`${address}/#/${path}=${encodeURIComponent(`${address}/files/story-1.html`)}`)
+    await page.waitForURL(/loginform/)
+    expect(await page.locator('iframe').count()).toBe(0)
+  }
+})

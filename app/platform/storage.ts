@@ -50,6 +50,7 @@ const lasting: string[] = [
   'proof',
   'endedToken',
   'outbox',
+  'searchHistoryList',
 ] satisfies (keyof Stored)[]
 
 export const storage = {

@@ -18,12 +18,12 @@ test('whoever logs in finds nothing of the person before, who finds what he has 
   storage.set('pushAddress', 'phone')
   await logIn('li')
   storage.set('signatureUrl', '/files/li.png')
-  storage.set('searchHistoryList', ['瓦斯'])
+  storage.set('userLogo', '/files/li.jpg')
   const outbox = [{ userId: 'li', name: 'a', path: '/Exam', body: {}, from: 0 }]
   storage.set('outbox', outbox)
 
   expect(await logIn('wang')).toBe(true)
-  expect([storage.get('signatureUrl'), storage.get('searchHistoryList')]).toEqual(['', ''])
+  expect([storage.get('signatureUrl'), storage.get('userLogo')]).toEqual(['', ''])
   expect([storage.get('pushAddress'), storage.get('token')]).toEqual(['phone', 'token of wang'])
   expect(storage.get('outbox')).toEqual(outbox)
 })
