@@ -1,4 +1,4 @@
-import { and, asc, eq, exists, gte, inArray, lt, lte, or } from 'drizzle-orm'
+import { and, asc, eq, exists, gte, inArray, isNull, lt, lte, ne, or } from 'drizzle-orm'
 import type { SQLiteColumn } from 'drizzle-orm/sqlite-core'
 import type { devices as endpoints, MonthLine, Outcome } from '../../../contract/devices/endpoints'
 import { db } from '../../core/database'
@@ -9,6 +9,7 @@ import { equals } from '../../core/search'
 import type { Handlers, Me, Only } from '../../core/session'
 import { named, unitsOf } from '../archive/service'
 import { idsByName, namesOf } from '../directory/service'
+import { asksFor } from './due'
 import { devices, dueChecks, visits } from './tables'
 import { findDevice, firstOpenDay, standardsOf, withLiable, type Device } from './service'
 
@@ -53,7 +54,7 @@ export function devicesOfMonth({ blurry, deviceId, checkUserId, yearMonth }: Mon
  */
 function monthLines(deviceIds: string[], { yearMonth, checkUserId }: MonthSearch): Map<string, MonthLine[]> {
   const made = db
-    .select()
+    .select({ day: visits.day, checkUserId: visits.checkUserId, seen: visits.seen })
     .from(visits)
     .where(
       and(
@@ -64,7 +65,7 @@ function monthLines(deviceIds: string[], { yearMonth, checkUserId }: MonthSearch
     )
     .orderBy(asc(visits.checkTime))
     .all()
-  const over = db
+  const missed = db
     .select()
     .from(dueChecks)
     .where(
@@ -72,6 +73,7 @@ function monthLines(deviceIds: string[], { yearMonth, checkUserId }: MonthSearch
         inArray(dueChecks.deviceId, deviceIds),
         inMonth(dueChecks.lastDay, yearMonth),
         lt(dueChecks.lastDay, firstOpenDay()),
+        or(isNull(dueChecks.visitId), ne(dueChecks.skipped, [])),
       ),
     )
     .all()
@@ -80,12 +82,11 @@ function monthLines(deviceIds: string[], { yearMonth, checkUserId }: MonthSearch
     made.flatMap(({ seen, ...visit }) => seen.map(one => ({ ...one, ...visit }))),
     ({ standardId }) => standardId,
   )
-  const ended = groupBy(checkUserId ? [] : over, ({ deviceId, checkCycle }) => deviceId + checkCycle)
+  const ended = groupBy(checkUserId ? [] : missed, ({ deviceId, checkCycle }) => deviceId + checkCycle)
 
   const lines = standardsOf(deviceIds).map(({ id, deviceId, checkBody, checkCycle }) => {
     const days = new Map<string, Outcome>()
-    for (const { lastDay, visitId, skipped } of ended.get(deviceId + checkCycle) ?? [])
-      if (!visitId || skipped.includes(id)) days.set(lastDay, 'omit')
+    for (const check of ended.get(deviceId + checkCycle) ?? []) if (asksFor(check, id)) days.set(check.lastDay, 'omit')
     let checkUserName = ''
     for (const { day, isNormal, checkUserId } of looks.get(id) ?? []) {
       if (isNormal === null) continue

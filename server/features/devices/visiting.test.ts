@@ -83,6 +83,18 @@ test('a fault stays through the days until it is put right, and is a new one whe
   await add({})
   expect(await wordsAt(device)).toEqual(['螺栓脱落2个'])
   expect((await tasksAt(device)).map(({ id }) => id)).not.toContain(task!.id)
+
+  // However often somebody was there on one day, it is one day of the month.
+  const month = { deviceId: device, yearMonth: '2027-05' }
+  const [line] = await get('B1001', 'GET /DeviceCheckRecord/summaryDetailApp', month)
+  expect(line).toMatchObject({ day11: 'abnormal', day12: 'abnormal', day13: 'abnormal' })
+  expect(Object.values(line!).filter(state => state === 'abnormal')).toHaveLength(line!.abnormal)
+  const [summary] = (await get('A1001', 'GET /DeviceCheckRecord/summaryPageApp', month)).content
+  expect(summary!.children[0]).toMatchObject({
+    checkedNum: line!.normal + line!.abnormal,
+    abnormalNum: line!.abnormal,
+    omitNum: line!.omit,
+  })
 })
 
 test('a colleague is faster: what is new counts, and what is not shown is not put right', async () => {
