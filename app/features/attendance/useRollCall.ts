@@ -47,7 +47,8 @@ export function useRollCall(orgId: string, firstDay?: string) {
     about: day,
   })
   /** Off for a team that works without schedules: everybody can be signed in. */
-  const hasShifts = ref(true)
+  const team = useAnswer(() => $api.get('/Org/findById', { id: orgId }))
+  const hasShifts = computed(() => !team.data || team.data.isSchedule === 1)
   const current = ref(0)
   const group = computed(() => groups.data?.[current.value])
   const rows = computed(() => group.value?.personSchedulingDetailList ?? [])
@@ -59,13 +60,7 @@ export function useRollCall(orgId: string, firstDay?: string) {
     () => {
       if (!group.value) current.value = 0
       chooseAll()
-      // The line is back.
-      if (counts.status === 'failed') void counts.load()
     },
-  )
-  void $api.get('/Org/findById', { id: orgId }).then(
-    ({ code, data }) => (hasShifts.value = code !== 0 || data?.isSchedule === 1),
-    () => {},
   )
 
   function choose(date: string): void {

@@ -10,6 +10,7 @@ import {
   setSelected,
   storedRows,
   toggleCell,
+  withChanges,
   type Row,
 } from './grid'
 import { offerForTeams } from './offers'
@@ -123,4 +124,12 @@ test('teams are set together only within one shift system', () => {
     classType: '三班制',
     shifts: [{ shiftType: '早班' }, { shiftType: '中班' }],
   })
+})
+
+test('after somebody else was faster his shifts stand, with those that were set here since', () => {
+  const published = (...rows: Row[]) => rows.map(row => ({ ...row, disabled: true }))
+  const opened = published(row('甲', '早', '早', '中'), row('乙', '早', '早', '早'))
+  const edited = [...published(row('甲', '早', '夜', '夜'), opened[1]!), row('丙', '中', '中', '中')]
+  const now = published(row('甲', '休', '中', 'X'), row('丁', '早', '早', '早'))
+  expect(draw(withChanges(now, edited, opened))).toEqual(['甲 休 夜 作废', '丁 早 早 早', '丙 中 中 中'])
 })

@@ -77,6 +77,20 @@ export function chooseRows(
   return chosen.map(row => ({ ...row, dateList: known.get(row[key]) ?? empty }))
 }
 
+/** What is published by now, with the shifts that were set here since it was `opened`. Rows that were added stay. */
+export function withChanges(now: Row[], rows: Row[], opened: Row[]): Row[] {
+  const [mine, before] = [rows, opened].map(list => new Map(list.map(row => [row.id, row.dateList])))
+  const merged = now.map(row =>
+    withCells(row, (cell, index) => {
+      const set = mine!.get(row.id)?.[index]
+      if (!set || isVoid(cell) || set.shiftType === (before!.get(row.id)?.[index]?.shiftType ?? '')) return cell
+      const { shiftType, beginTime, endTime, classTypeId } = set
+      return { ...cell, shiftType, beginTime, endTime, classTypeId }
+    }),
+  )
+  return [...merged, ...rows.filter(row => !row.disabled && !now.some(({ id }) => id === row.id))]
+}
+
 export const isComplete = (rows: Row[]) => rows.every(({ dateList }) => dateList.every(({ shiftType }) => shiftType))
 
 /** What there is to send, row by row: void entries stay as they are. */

@@ -1,9 +1,9 @@
 import { computed, ref, watch } from 'vue'
 import type { DayStatus } from '../../../contract/scheduling/endpoints'
 import { dayFromNow } from '../../core/dates'
+import { useAnswer } from '../../core/useAnswer'
 import { useToday } from '../../core/useToday'
 import { error, masked } from '../../platform/feedback'
-import { onShow } from '../../platform/page'
 import { rangeBetween, windowAround, type Window } from './dayRange'
 import type { Kind } from './kinds'
 
@@ -19,28 +19,31 @@ export function useRange(kind: Kind, { mark, refusal, accept }: Rule) {
   const today = useToday()
   const window = ref<Window>({ start: today.value })
   watch(today, day => (window.value.start = day > window.value.start ? day : window.value.start))
-  const marks = ref<Record<string, string>>({})
-  const range = ref<[first: string, last: string]>()
-  const chosen = computed(() => (window.value.first ? [window.value.first] : (range.value ?? [])))
-
-  async function load(): Promise<void> {
-    const { start, end = dayFromNow(31) } = window.value
-    const reply = await masked('查询中...', () => kind.statuses(start, end)).catch(error)
-    if (reply?.code !== 0) return
-    marks.value = Object.fromEntries(
-      reply.data.flatMap(day => {
+  const statuses = useAnswer(
+    () => masked('查询中...', () => kind.statuses(window.value.start, window.value.end ?? dayFromNow(31))),
+    { reloadOnShow: true },
+  )
+  const marks = computed<Record<string, string>>(() =>
+    Object.fromEntries(
+      (statuses.data ?? []).flatMap(day => {
         const text = mark(day)
         return text ? [[day.date, text]] : []
       }),
-    )
-  }
-  onShow(load)
+    ),
+  )
+  const range = ref<[first: string, last: string]>()
+  const chosen = computed(() => (window.value.first ? [window.value.first] : (range.value ?? [])))
+
+  // Somebody else may have been faster.
+  watch(marks, () => {
+    if (range.value && !rangeBetween(...range.value, marks.value)) range.value = undefined
+  })
 
   function tap(date: string): void {
     const { first } = window.value
     if (!first) {
       window.value = windowAround(window.value, date, today.value)
-      return void load()
+      return void statuses.load()
     }
     window.value = { ...window.value, first: undefined }
     range.value = rangeBetween(first, date, marks.value)
@@ -54,7 +57,9 @@ export function useRange(kind: Kind, { mark, refusal, accept }: Rule) {
     calendar: computed(() => ({
       chosen: chosen.value,
       marks: marks.value,
-      first: window.value.start,
+      source: statuses,
+      // What is not known to be free cannot be chosen.
+      first: statuses.status === 'failed' ? '9999' : window.value.start,
       last: window.value.end,
     })),
   }

@@ -122,7 +122,7 @@ export function republish(orgId: string, range: Range, teamIds: string[], sent: 
   for (const day of sent) {
     if (!days.includes(day.date)) refuse('请选择正确的时间范围')
     const old = stored.get(`${day.whoId} ${day.date}`)
-    if ((day.id ?? '') !== (old?.id ?? '')) refuse('排班已被他人修改，请返回后重新打开')
+    if ((day.id ?? '') !== (old?.id ?? '')) refuse('排班已被他人修改，请核对后重新发布')
     if (old && (old.shiftType === day.shiftType || old.shiftType === VOID)) continue
     const header = must(
       headers.find(({ beginTime, endTime }) => beginTime <= day.date && day.date <= endTime),

@@ -78,7 +78,7 @@ test('a change keeps what others have changed meanwhile, void entries, and days 
     wanted,
     ...before.slice(1).map(({ shiftType }) => shiftType),
   ])
-  expect((await change(before, later!)).msg).toBe('排班已被他人修改，请返回后重新打开')
+  expect((await change(before, later!)).msg).toBe('排班已被他人修改，请核对后重新发布')
   expect((await change(after, later!)).code).toBe(0)
 
   const called = await call('C1001', 'POST /PersonScheduling/updateApp', {
