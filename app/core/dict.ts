@@ -19,14 +19,13 @@ export const Dict = {
   getALlItemsMap: async (key: string): Promise<Record<string, string>> => toMap(await Dict.getALlItems(key)),
 } as const
 
-/** The labels of a dictionary for `fdict`: empty until they are there, none if they cannot be had. */
-export function useDict(key: string): Ref<Record<string, string> | undefined> {
-  const labels = ref<Record<string, string> | undefined>({})
+/** The labels of a dictionary for `fdict`: empty until they are there. */
+export function useDict(key: string): Ref<Record<string, string>> {
+  const labels = ref<Record<string, string>>({})
   const load = () =>
     void Dict.getALlItemsMap(key).then(
       map => (labels.value = map),
       () => {
-        labels.value = undefined
         const stop = onSignal(() => {
           stop()
           load()

@@ -19,7 +19,9 @@ export function useComments(sourceId: Readonly<Ref<string>>, sourceType?: number
     },
   )
   return reactive({
+    answer,
     rows: computed(() => answer.data ?? []),
+    count: computed(() => answer.data?.length ?? '—'),
     body,
     busy: send.busy,
     publish: () => (body.value ? send(sourceId.value) : error('请输入评论内容')),

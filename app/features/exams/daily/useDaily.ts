@@ -1,4 +1,4 @@
-import { computed, reactive, ref, shallowRef, watch } from 'vue'
+import { computed, reactive, ref, watch } from 'vue'
 import { isRight } from '../../../../contract/exams/dailyAnswers'
 import { QuestionType, type Entry } from '../../../../contract/exams/questions'
 import { $api, isDone } from '../../../core/api'
@@ -35,19 +35,20 @@ export function useDaily(reloadOnShow: boolean) {
   const opened = dateFormat(new Date(), 'yyyy-MM-dd hh:mm:ss')
   const picked = ref<boolean[]>([])
   const typed = ref('')
-  const collected = shallowRef<{ id: string }[]>([])
+  const collected = useAnswer(() =>
+    today.data
+      ? $api.get('/ExamDetail/collection', { examId: today.data.question.id, userId: getUserId() })
+      : undefined,
+  )
   /** The knowledge point that has been recorded. */
   let read = ''
 
   watch(
     () => today.data,
-    async item => {
+    item => {
       if (!item) return
       picked.value = []
-      const reply = await $api
-        .get('/ExamDetail/collection', { examId: item.question.id, userId: getUserId() })
-        .catch(() => undefined)
-      if (reply?.code === 0) collected.value = reply.data
+      void collected.load()
     },
   )
 

@@ -1,0 +1,106 @@
+export interface Visit {
+  path: string
+  query: string
+  /** How many questions still get through before the line breaks. */
+  answered: number
+}
+/** What a page says: its words, and all that it is made of. */
+interface Look {
+  words: string[]
+  drawn: string
+}
+export interface Looks {
+  without: Look
+  returned: Look
+  otherwise: Look
+}
+
+/**
+ * Runs in the browser. From now on the page's questions are answered from here, as long as there is a line, and `visit`
+ * tells what a page shows without one, once it has returned, and when it never broke.
+ */
+export function playServer(answers: Record<string, object>): void {
+  const real = window.fetch
+  const answerTo = (path: string) => answers[path.split('?')[0]!] ?? answers[path.replace(/[^/]*$/, ':instanceId')]
+  let left = Infinity
+  let open = 0
+
+  async function ask(path: string, body: unknown): Promise<Response> {
+    await new Promise(turn => setTimeout(turn))
+    if (left-- <= 0) throw new TypeError('Failed to fetch')
+    const data = path === '/together' ? (JSON.parse(String(body ?? '[]')) as string[]).map(answerTo) : undefined
+    return new Response(JSON.stringify(data ? { code: 0, msg: '', data } : answerTo(path)))
+  }
+  window.fetch = async (address, init) => {
+    const path = String(address).replace(location.origin, '')
+    open++
+    try {
+      return await (/^\/(assets|static|pages)/.test(path) ? real(address, init) : ask(path, init?.body))
+    } finally {
+      setTimeout(() => open--)
+    }
+  }
+
+  const top = () => document.querySelector<HTMLElement>('.page:not(.covered)')!
+  async function settled(): Promise<void> {
+    for (let quiet = 0; quiet < 3; quiet = open ? 0 : quiet + 1)
+      await new Promise(drawn => requestAnimationFrame(() => setTimeout(drawn)))
+  }
+
+  function look(): Look {
+    const copy = top().cloneNode(true) as HTMLElement
+    // Pictures and stored texts come in their own time.
+    copy.querySelectorAll('.van-image, .rich, img, iframe, video').forEach(part => part.remove())
+    const drawn = copy.innerHTML.replace(/ (id|for|style|name|aria-controls|aria-labelledby)="[^"]*"/g, '')
+    // What failed says so. Titles and the buttons at the foot are no data.
+    copy.querySelectorAll('[role=alert], h1, footer').forEach(part => part.remove())
+    const words: string[] = []
+    const walker = document.createTreeWalker(copy, NodeFilter.SHOW_TEXT)
+    while (walker.nextNode()) words.push(walker.currentNode.textContent!.trim())
+    return { words: words.filter(Boolean), drawn }
+  }
+
+  async function until(isSo: () => boolean): Promise<boolean> {
+    for (let wait = 0; wait < 1000 && !isSo(); wait++) await new Promise(drawn => setTimeout(drawn, 10))
+    return isSo()
+  }
+
+  async function enter({ path, query }: Visit): Promise<void> {
+    location.hash = `${path}?${query}`
+    if (!(await until(() => top().matches(`[data-path="${path}"]`) && !!top().querySelector('.body > *'))))
+      throw new Error(`${path} does not open`)
+    await settled()
+  }
+  async function leave(): Promise<void> {
+    const page = top()
+    history.back()
+    // Some pages lead further back than one, which takes the browser a moment.
+    await until(() => page !== top() && location.hash.startsWith(`#${top().dataset.path}`))
+    await settled()
+  }
+
+  Object.assign(window, {
+    async visit(visit: Visit): Promise<Looks> {
+      const stored = Object.entries(localStorage)
+      // What one visit leaves on the phone, such as a sheet that was begun, is none of the next one's.
+      const forget = () => {
+        localStorage.clear()
+        stored.forEach(([key, value]) => localStorage.setItem(key, value))
+      }
+      left = visit.answered
+      await enter(visit)
+      const without = look()
+      left = Infinity
+      dispatchEvent(new Event('online'))
+      await settled()
+      const returned = look()
+      await leave()
+      forget()
+      await enter(visit)
+      const otherwise = look()
+      await leave()
+      forget()
+      return { without, returned, otherwise }
+    },
+  })
+}
