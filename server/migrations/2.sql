@@ -685,7 +685,7 @@ CREATE TABLE `study_clock` (
 	`user_id` text PRIMARY KEY NOT NULL,
 	`start_time` text NOT NULL,
 	`reported` integer DEFAULT 0 NOT NULL,
-	`is_reported` integer DEFAULT 0 NOT NULL
+	`reported_time` text DEFAULT '' NOT NULL
 );
 
 CREATE TABLE `new_sub_task` (

@@ -4,15 +4,20 @@ import { now, secondsSince } from '../../core/dates'
 import type { Me } from '../../core/session'
 import { studyClocks } from './tables'
 
-/** Notes that somebody has opened something to learn: the first one after his last report starts his clock. */
+const MINUTE = 60
+
+const clockOf = (userId: string) => db.select().from(studyClocks).where(eq(studyClocks.userId, userId)).get()
+
+/** Notes that somebody has opened something to learn: the first one after his last report starts his clock anew. */
 export function openItem({ id: userId }: Me): void {
+  const clock = clockOf(userId)
+  if (clock && !clock.reportedTime) return
+  // When the signal returns, old reports and new questions arrive in any order.
+  const goesOn = clock && secondsSince(clock.reportedTime) < MINUTE
+  const fields = { reportedTime: '', ...(!goesOn && { startTime: now(), reported: 0 }) }
   db.insert(studyClocks)
     .values({ userId, startTime: now() })
-    .onConflictDoUpdate({
-      target: studyClocks.userId,
-      set: { startTime: now(), reported: 0, isReported: 0 },
-      setWhere: eq(studyClocks.isReported, 1),
-    })
+    .onConflictDoUpdate({ target: studyClocks.userId, set: fields })
     .run()
 }
 
@@ -21,12 +26,12 @@ export function openItem({ id: userId }: Me): void {
  * other reports. One that had to wait for a signal counts whole. Also answers when the visit ended.
  */
 export function timeSpent(seconds: number, studiedTime = now(), { id: userId }: Me) {
-  const clock = db.select().from(studyClocks).where(eq(studyClocks.userId, userId)).get()
+  const clock = clockOf(userId)
   if (!clock) return { studyDuration: 0, createdTime: now() }
   const { startTime, reported } = clock
   const studyDuration = Math.max(0, Math.min(seconds, secondsSince(startTime) - reported))
   db.update(studyClocks)
-    .set({ reported: sql`${studyClocks.reported} + ${studyDuration}`, isReported: 1 })
+    .set({ reported: sql`${studyClocks.reported} + ${studyDuration}`, reportedTime: now() })
     .where(eq(studyClocks.userId, userId))
     .run()
   const isPossible = studiedTime >= startTime && studiedTime <= now()

@@ -78,8 +78,8 @@ export const studyClocks = sqliteTable('study_clock', {
   startTime: text().notNull(),
   /** Seconds that have been counted since. */
   reported: integer().notNull().default(0),
-  /** 1: the next item that he opens starts it anew. */
-  isReported: integer().notNull().default(0),
+  /** When he has reported, if he has opened nothing since. */
+  reportedTime: words(),
 })
 
 /** Who has signed that he has learned a course, or a chapter of a series. */

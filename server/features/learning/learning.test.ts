@@ -226,8 +226,11 @@ test('no more time counts than has passed, and what was learned without a signal
   await report(1e9)
   expect(secondsOf('2031-05-05')).toEqual([0, 40, 60])
 
+  later(600)
   await learn('A1004', SINGLE, 8 * 3600)
   await report(600, '2031-05-05 22:05:00')
+  // The next page asks while reports still arrive.
+  await learn('A1004', SERIES, 0)
   await report(1e9, '2031-05-01 08:00:00')
   expect(secondsOf('2031-05-05')).toEqual([0, 40, 60, 600])
   expect(secondsOf('2031-05-06')).toEqual([8 * 3600 - 600])
