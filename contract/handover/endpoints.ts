@@ -84,6 +84,19 @@ const ToolsCategory = Type.Object({ id: Id, parentId: Text, label: Text })
 const Tool = Type.Object({ id: Id, code: Text, name: Text, specsModel: Text, unit: Text })
 export type Tool = Static<typeof Tool>
 
+/** What a handover names, as texts: empty for what nobody can guess. */
+const likely = {
+  planId: Text,
+  onDutyDate: Text,
+  onDutyClass: Text,
+  nextShiftTeamId: Text,
+  nextShiftDate: Text,
+  nextShiftClass: Text,
+  nextShiftDirectorId: Text,
+}
+const LikelyHandover = Type.Object(likely)
+export type LikelyHandover = Static<typeof LikelyHandover>
+
 /** Handovers of the user: those that he made, or those that he takes over. */
 const Own = Some({ createdBy: Id, nextShiftDirectorId: Id })
 
@@ -98,6 +111,8 @@ export const handover = {
   /** Confirms it. */
   'GET /TaskHandover/finish': acting(endpoint(Type.Object({ id: Id }), Nothing)),
 
+  /** Completes what has been chosen by the schedules. */
+  'GET /TaskHandover/findLikely': endpoint(Some({ ...likely, onDutyDate: Day, nextShiftDate: Day }), LikelyHandover),
   /** Who is on which shift of a team that day. */
   'GET /TaskHandover/findClassByOrgIdAndDate': endpoint(
     Type.Object({ orgId: Id, date: Day }),

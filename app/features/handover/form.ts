@@ -1,4 +1,4 @@
-import type { HandedTask, HandoverForm, Tool } from '../../../contract/handover/endpoints'
+import type { HandedTask, HandoverForm, LikelyHandover, Tool } from '../../../contract/handover/endpoints'
 import { isTyped } from '../../components/goods/quantities'
 
 /** A tool in the form, with the quantity as it is typed. */
@@ -19,7 +19,7 @@ export const emptyHandover = () => ({
 })
 type Fields = ReturnType<typeof emptyHandover>
 
-/** In the order in which they are asked for. */
+/** In the order in which they are asked for, and in which one empties the next. */
 export const needed = {
   planId: '所属计划不能为空',
   onDutyDate: '当班日期是必填项',
@@ -29,6 +29,15 @@ export const needed = {
   nextShiftClass: '下一班班次是必填项',
   nextShiftDirectorId: '下一班负责人是必填项',
 } satisfies Partial<Record<keyof Fields, string>>
+
+/** What has been chosen so far. */
+export const chosenIn = (form: Fields): LikelyHandover =>
+  Object.fromEntries(Object.keys(needed).map(field => [field, form[field as keyof Fields]])) as LikelyHandover
+
+/** Takes over all choices, in an order in which none empties another. */
+export function fill(form: Fields, choices: LikelyHandover): void {
+  for (const field of Object.keys(needed) as (keyof LikelyHandover)[]) form[field] = choices[field]
+}
 
 /** The first thing that is missing or wrong. */
 export function faultOf(form: Fields, taskList: HandedTask[]): string | undefined {

@@ -14,6 +14,7 @@ import type { Handlers, Me } from '../../core/session'
 import { districtOf, findOrg, idsByName, isWithin, namesOf, teamsOf, usersOf } from '../directory/service'
 import { planOf } from '../plans/service'
 import { scheduleOn } from '../scheduling/service'
+import { likelyHandover } from './likely'
 import { progressOf } from './progress'
 import { handovers } from './tables'
 import { toolHandlers } from './tools'
@@ -109,6 +110,7 @@ export const handoverHandlers: Handlers<typeof handover> = {
     db.update(handovers).set({ taskStatus: 1 }).where(eq(handovers.id, id)).run()
   },
 
+  'GET /TaskHandover/findLikely': likelyHandover,
   'GET /TaskHandover/findClassByOrgIdAndDate': ({ orgId, date }, me) =>
     isWithin(orgId, districtOf(me.orgId).id) ? scheduleOn(orgId, date) : [],
   'GET /TaskHandover/getSubTaskInfo': progressOf,

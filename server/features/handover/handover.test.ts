@@ -86,6 +86,45 @@ test.each([
   expect(await add(changes)).toMatchObject({ code: 1, msg: expect.stringMatching(message) })
 })
 
+test('the schedules tell who takes over from whom', async () => {
+  const likely = (chosen = {}) => get('C1001', 'GET /TaskHandover/findLikely', chosen)
+  const ofToday = (onDutyClass: string) => likely({ onDutyDate: today(), onDutyClass })
+  const found = await Promise.all((await shiftOf('team-1-1')).map(({ name }) => ofToday(name)))
+  const complete = found.find(({ planId }) => planId)!
+  expect(Object.values(complete)).not.toContain('')
+  const userIds = (await shiftOf('team-1-1', complete.onDutyDate)).find(
+    ({ name }) => name === complete.onDutyClass,
+  )!.userIds
+  const of = { userIds, planId: complete.planId, date: complete.onDutyDate }
+  const taskList = (await get('C1001', 'GET /TaskHandover/getSubTaskInfo', of)).map(
+    ({ taskName, status, ...done }) => ({
+      ...done,
+      body: taskName,
+      taskStatus: status,
+    }),
+  )
+  expect(await add({ ...complete, taskList })).toMatchObject({ code: 0 })
+
+  // What is chosen stays, and the rest follows it.
+  const evening = await likely({ onDutyDate: today(), onDutyClass: '中班', nextShiftTeamId: 'team-1-2' })
+  expect(evening).toMatchObject({
+    onDutyClass: '中班',
+    nextShiftTeamId: 'team-1-2',
+    nextShiftDate: today(),
+    nextShiftClass: '晚班',
+  })
+  const later = await likely({ onDutyDate: today(), onDutyClass: '中班', nextShiftTeamId: 'team-1-1' })
+  expect(later).toMatchObject({ nextShiftDate: addDays(today(), 1), nextShiftClass: '夜班' })
+})
+
+test('without schedules nothing is guessed but the day', async () => {
+  expect(await get('C1003', 'GET /TaskHandover/findLikely', {})).toMatchObject({
+    onDutyDate: today(),
+    onDutyClass: '',
+    planId: '',
+  })
+})
+
 test('tools are found by category and name', async () => {
   const categories = await get('A1001', 'GET /ToolsCategory/query', { blurry: '', size: '', page: '' })
   const top = categories.find(({ label }) => label === '作业工具')!

@@ -7,16 +7,16 @@ import { count, mapPage, pageOf } from '../../core/paging'
 import { contains, equals, isOneOf, notAfter, notBefore } from '../../core/search'
 import { onlyFor, type Handlers } from '../../core/session'
 import { issueDailyTasks } from './dailyWork'
-import { districtOf, teamsOf } from '../directory/service'
+import { districtOf } from '../directory/service'
 import { operationTreeOf } from '../operations/service'
-import { newestPlans, ownPlans } from '../plans/service'
 import { plans } from '../plans/tables'
 import { createTask, issueTask, updateTask } from './creation'
 import { deleteSubTask, deleteTask, stopSubTask, stopTask } from './ending'
 import { teamsFor } from './records'
 import { saveSubTasks } from './splitting'
 import { describeSubTasks, findSubTask } from './subTasks'
-import { taskTeams, teamTasks } from './tables'
+import { teamTasks } from './tables'
+import { givenPlans } from './teamPlans'
 import { describeTasks, findTask, ofTeams, recordsWith } from './teamTasks'
 import { waitingSubTasks } from './waiting'
 
@@ -66,24 +66,7 @@ export const tasksHandlers: Handlers<typeof endpoints> = {
   'GET /Task/operationTree': ({ taskId, blurry }, me) => operationTreeOf(findTask(taskId, me).id, blurry),
   'GET /Task/countYear': (_, me) => ({ yearNum: count(teamTasks, ofTeams(teamsFor(me))) }),
 
-  'GET /Plan/findByOrgIdAndPlanStatusList'({ statusList }, me) {
-    const given = db
-      .select({ id: teamTasks.planId })
-      .from(teamTasks)
-      .innerJoin(taskTeams, eq(taskTeams.taskId, teamTasks.id))
-      .where(
-        inArray(
-          taskTeams.orgId,
-          teamsOf(me.orgId).map(({ id }) => id),
-        ),
-      )
-    return db
-      .select()
-      .from(plans)
-      .where(and(ownPlans(me), isOneOf(plans.planStatus, statusList), inArray(plans.id, given)))
-      .orderBy(...newestPlans)
-      .all()
-  },
+  'GET /Plan/findByOrgIdAndPlanStatusList': ({ statusList }, me) => givenPlans(me, statusList),
 
   'POST /Task/issueTask': onlyFor(Role.district, issueTask),
   'POST /Task/selfBuidPlan': onlyFor(Role.leader, createTask),

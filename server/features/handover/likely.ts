@@ -1,0 +1,107 @@
+import { desc, eq } from 'drizzle-orm'
+import type { LikelyHandover } from '../../../contract/handover/endpoints'
+import { Role } from '../../../contract/core/roles'
+import { PlanStatus } from '../../../contract/core/taskModel'
+import { isShift } from '../../../contract/scheduling/shifts'
+import { db } from '../../core/database'
+import { addDays, day, parseDate, today } from '../../core/dates'
+import { groupBy } from '../../core/groups'
+import type { Me } from '../../core/session'
+import { districtOf, teamsOf, usersOf } from '../directory/service'
+import { plannedIn } from '../scheduling/service'
+import { givenPlans } from '../tasks/service'
+import { progressOf } from './progress'
+import { handovers } from './tables'
+
+const MINUTE = 60_000
+const DAY = 1440 * MINUTE
+
+function momentOf(date: string, time: string): number {
+  const [hours = 0, minutes = 0] = time.split(':').map(Number)
+  return parseDate(date)!.getTime() + (hours * 60 + minutes) * MINUTE
+}
+
+/** The shifts that a team works on these days, with who is on them and when they begin and end. */
+const turnsOf = (teamId: string, first: string, last: string) =>
+  [
+    ...groupBy(
+      plannedIn(teamId, first, last).filter(({ shiftType }) => isShift(shiftType)),
+      ({ date, shiftType }) => `${date} ${shiftType}`,
+    ).values(),
+  ].map(rows => {
+    const { date, shiftType, beginTime, endTime } = rows[0]!
+    const [begin, end] = [momentOf(date, beginTime), momentOf(date, endTime)]
+    return { teamId, date, shiftType, begin, end: end > begin ? end : end + DAY, userIds: rows.map(row => row.whoId) }
+  })
+
+const smallest = <Row>(rows: Row[], measure: (row: Row) => number): Row | undefined =>
+  rows.reduce<Row | undefined>((best, row) => (best && measure(best) <= measure(row) ? best : row), undefined)
+
+/** Completes a handover from the schedules: what is chosen stays, and the rest is what goes with it. */
+export function likelyHandover(chosen: Partial<LikelyHandover>, me: Me): LikelyHandover {
+  const last = db
+    .select()
+    .from(handovers)
+    .where(eq(handovers.createdBy, me.id))
+    .orderBy(desc(handovers.id))
+    .limit(1)
+    .get()
+
+  // A shift is handed over about when it ends.
+  const { onDutyDate, onDutyClass } = chosen
+  const own = turnsOf(me.orgId, onDutyDate ?? addDays(today(), -1), onDutyDate ?? today()).filter(
+    ({ shiftType }) => shiftType === (onDutyClass ?? shiftType),
+  )
+  const mine = own.filter(({ userIds }) => userIds.includes(me.id))
+  const ending = smallest(mine.length ? mine : own, ({ end }) => Math.abs(end - Date.now()))
+
+  const next = nextTurn(chosen, ending?.end ?? Date.now(), last?.nextShiftTeamId, me)
+  const nextShiftTeamId = chosen.nextShiftTeamId ?? next?.teamId ?? ''
+  const people = nextShiftTeamId ? usersOf([nextShiftTeamId]) : []
+  const atWork = people.filter(({ id }) => next?.userIds.includes(id))
+  const director =
+    atWork.find(({ role }) => role === Role.leader) ??
+    atWork.find(({ id }) => id === last?.nextShiftDirectorId) ??
+    people.find(({ role }) => role === Role.leader)
+
+  return {
+    planId: chosen.planId ?? (ending && workedOn(ending, me)) ?? '',
+    onDutyDate: onDutyDate ?? ending?.date ?? today(),
+    onDutyClass: onDutyClass ?? ending?.shiftType ?? '',
+    nextShiftTeamId,
+    nextShiftDate: chosen.nextShiftDate ?? next?.date ?? '',
+    nextShiftClass: chosen.nextShiftClass ?? next?.shiftType ?? '',
+    nextShiftDirectorId: chosen.nextShiftDirectorId ?? director?.id ?? '',
+  }
+}
+
+/** The shift that is at work when another one ends, or else the first after it: of the team that took over the last time, if several are. */
+function nextTurn(
+  { nextShiftTeamId, nextShiftDate, nextShiftClass }: Partial<LikelyHandover>,
+  end: number,
+  lastTeamId: string | undefined,
+  me: Me,
+) {
+  const rankOf = (teamId: string) => (teamId === lastTeamId ? 0 : teamId === me.orgId ? 2 : 1)
+  const around = day(new Date(end))
+  const turns = teamsOf(districtOf(me.orgId).id)
+    .map(({ id }) => id)
+    .filter(id => id === (nextShiftTeamId ?? id))
+    .sort((a, b) => rankOf(a) - rankOf(b))
+    .flatMap(id => turnsOf(id, nextShiftDate ?? addDays(around, -1), nextShiftDate ?? addDays(around, 1)))
+    .filter(turn => turn.end > end && turn.shiftType === (nextShiftClass ?? turn.shiftType))
+  return smallest(turns, ({ begin }) => Math.max(begin, end))
+}
+
+/** The plan for which those on a shift had most to do. */
+function workedOn({ userIds, date }: { userIds: string[]; date: string }, me: Me): string | undefined {
+  const { Processing, Delay, Pause } = PlanStatus
+  const counted = givenPlans(me, [Processing.value, Delay.value, Pause.value]).map(({ id }) => ({
+    id,
+    tasks: progressOf({ userIds, planId: id, date }, me).length,
+  }))
+  return smallest(
+    counted.filter(({ tasks }) => tasks),
+    ({ tasks }) => -tasks,
+  )?.id
+}
