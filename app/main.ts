@@ -17,6 +17,7 @@ import { followLinks } from './platform/links'
 import { startNavigator } from './platform/navigator'
 import { lockPortrait } from './platform/orientation'
 import { catchSecondTaps } from './platform/secondTaps'
+import { onNotificationTap } from './platform/push'
 import { onSignal } from './platform/signal'
 import { storage } from './platform/storage'
 import './styles/tokens.css'
@@ -42,7 +43,8 @@ function startApp(): void {
   closeKeyboardAfterSearch()
   catchSecondTaps()
   void loadAhead(() => isLogin() && !isAsking())
-  void keepPush()
+  // An iPhone clears no tray for an app that has not registered since it started.
+  void keepPush().then(onNotificationTap)
   void lockPortrait()
   void tellLogout()
   void showUnread()

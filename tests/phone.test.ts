@@ -78,13 +78,15 @@ test('the packaged app reaches its server from its own origin, and uses what the
 })
 
 test('messages follow a phone to its new address, and a tap on one clears the tray', async () => {
-  const { page, calls, faults, fire, services, start } = await shell({}, { system: 'ios' })
+  const { page, calls, faults, fire, services, start } = await shell({}, { system: 'ios', pushDelay: 5000 })
   const owner = () => db.select().from(sessions).where(eq(sessions.pushAddress, services.pushAddress)).get()?.userId
   await start()
   await logIn(page, 'A1002')
-  expect(owner()).toBe('user-A1002')
+  // The login does not wait for the push service.
+  expect(owner()).toBeUndefined()
+  await expect.poll(owner).toBe('user-A1002')
 
-  services.pushAddress = 'ios-2'
+  Object.assign(services, { pushAddress: 'ios-2', pushDelay: 0 })
   await start()
   await expect.poll(owner).toBe('user-A1002')
   expect(db.select().from(sessions).where(eq(sessions.pushAddress, 'ios-1')).all()).toEqual([])

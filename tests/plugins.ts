@@ -6,6 +6,8 @@ interface Kind {
   link?: string
   /** Whether the user has allowed messages. He does when he is asked. */
   takesMessages?: boolean
+  /** How long the push service needs, in milliseconds. */
+  pushDelay?: number
 }
 
 /** What the services of a phone remember, apart from what the app does with them. */
@@ -57,7 +59,8 @@ export function pluginsOf(phone: Services, fire: (event: string, data: object) =
     },
     'PushNotifications.register'() {
       phone.isRegistered = true
-      void fire('PushNotifications.registration', { value: phone.pushAddress })
+      const value = phone.pushAddress
+      setTimeout(() => fire('PushNotifications.registration', { value }), phone.pushDelay)
     },
     'PushNotifications.removeAllDeliveredNotifications': () =>
       void (isIos && !phone.isRegistered && fail('event capacitorDidRegisterForRemoteNotifications not called')),

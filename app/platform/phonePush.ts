@@ -8,15 +8,19 @@ const hasService = appInfo.system !== 'android' || import.meta.env.VITE_ANDROID_
 export const isAllowed = async (ask: 'checkPermissions' | 'requestPermissions') =>
   hasService && (await PushNotifications[ask]()).receive === 'granted'
 
-/** The address that the push service gives this phone, as soon as it can be reached. */
+let registration: Promise<string> | undefined
+
+/** The address that the push service gives this phone, as soon as it can be reached. It stays while the app runs. */
 export const register = () =>
-  new Promise<string>((resolve, reject) => {
+  (registration ??= new Promise<string>((resolve, reject) => {
     void PushNotifications.addListener('registration', ({ value }) => resolve(value))
     void PushNotifications.addListener('registrationError', ({ error }) => reject(new Error(error)))
     PushNotifications.register().catch(reject)
-  })
+  }).catch(reason => {
+    registration = undefined
+    throw reason
+  }))
 
-/** A tap on a message brings the app forward and clears the tray. It opens no page. */
 export const clearTrayOnTap = () =>
   PushNotifications.addListener('pushNotificationActionPerformed', () => {
     PushNotifications.removeAllDeliveredNotifications().catch(console.error)

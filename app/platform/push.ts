@@ -21,14 +21,15 @@ async function phoneAddress(): Promise<string | undefined> {
   return Promise.race([register(), new Promise<undefined>(late => setTimeout(late, PATIENCE))])
 }
 
-/**
- * At each start: the push service may have given the phone another address, which `tell` takes to the server, and iOS
- * clears no tray for an app that has not registered since it started.
- */
-export async function renewPush(isLogin: boolean, tell: (address: string) => Promise<boolean>): Promise<void> {
+/** Has the server told when the push service gives this phone another address, or has answered too late for the login. */
+export async function renewAddress(tell: (address: string) => Promise<boolean>): Promise<void> {
   if (!isShell) return
-  const { clearTrayOnTap, isAllowed, register } = await import('./phonePush')
-  const address = isLogin && (await isAllowed('checkPermissions')) && (await register().catch(console.error))
-  void clearTrayOnTap()
+  const { isAllowed, register } = await import('./phonePush')
+  const address = (await isAllowed('checkPermissions')) && (await register().catch(console.error))
   if (address && address !== storage.get('pushAddress') && (await tell(address))) storage.set('pushAddress', address)
+}
+
+/** A tap on a message brings the app forward and clears the tray. It opens no page. */
+export async function onNotificationTap(): Promise<void> {
+  if (isShell) await (await import('./phonePush')).clearTrayOnTap()
 }

@@ -3,6 +3,7 @@ import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js'
 import type { Envelope } from '../../../contract/core/endpoint'
 import { $api, type Answer } from '../../core/api'
 import { deliver } from '../../core/outbox'
+import { keepPush } from '../../core/push'
 import { roleHome } from '../../core/session'
 import { error, success } from '../../platform/feedback'
 import { relaunch } from '../../platform/navigator'
@@ -55,6 +56,7 @@ async function whoIsIt(tries = 3): Promise<Envelope<Answer<'GET', '/getLoginUser
 export function openHome(): void {
   relaunch(roleHome())
   void deliver()
+  void keepPush()
 }
 
 export async function rememberUser(): Promise<void> {
