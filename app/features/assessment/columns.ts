@@ -7,8 +7,8 @@ export interface Column {
   zeroIsEmpty?: boolean
   /** Where the text begins, for what the heading above already says. */
   from?: number
-  /** For texts of any length. */
-  wraps?: boolean
+  /** For texts of any length: how many letters stand side by side at least. */
+  letters?: number
   /** Only for pages that are opened with this `type`. */
   type?: string
 }

@@ -16,12 +16,12 @@ const monthFigures: Figures = [
 ]
 
 const code = { label: '工号', key: 'code' }
-const name = { label: '姓名', key: 'membersName' }
+const name = { label: '姓名', key: 'membersName', letters: 3 }
 const time = { label: '时间', key: 'assessDate' }
 const score = { label: '得分', key: 'score' }
 const present = { label: '出勤', key: 'attendanceTypeName' }
 const attendance = { label: '考勤', key: 'attendanceTypeName' }
-const task = { label: '任务', key: 'task', wraps: true }
+const task = { label: '任务', key: 'task', letters: 4 }
 const average = { label: '日均得分', key: 'averageScore' }
 const actual = { label: '本月实际得分', key: 'actualScore' }
 const sum = { label: '月度应得分', key: 'sumScore' }
@@ -121,7 +121,7 @@ export const pages: PageRecord[] = [
     ownBar: true,
     screen: teamMonth,
     settings: {
-      columns: [code, name, average, actual, { label: '备注', key: 'description', wraps: true }],
+      columns: [code, name, average, actual, { label: '备注', key: 'description', letters: 4 }],
       link: '查看',
       details: 'vpageB/task/assessmentMonthly/monthlyAssessmentDetail',
     },
