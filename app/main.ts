@@ -42,6 +42,8 @@ function startApp(): void {
 
   closeKeyboardAfterSearch()
   catchSecondTaps()
+  // On iOS, what is touched shows it only where somebody listens.
+  document.addEventListener('touchstart', () => {}, { passive: true })
   void loadAhead(() => isLogin() && !isAsking())
   // An iPhone clears no tray for an app that has not registered since it started.
   void keepPush().then(onNotificationTap)

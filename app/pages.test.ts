@@ -34,7 +34,7 @@ test.each<Omit<PageRecord, 'screen'>>([
   {
     path: '/pagesD/deviceManagement/maintenance/index',
     title: '设备保养',
-    button: { text: '保养记录', color: '#3370FF' },
+    button: { text: '保养记录' },
     barColor: '#fff',
   },
 ])('$path', expected => {

@@ -10,7 +10,7 @@ export interface PageRecord {
   /** Nobody has to be logged in. */
   isPublic?: true
   backArrow?: false
-  button?: { text: string; color?: string }
+  button?: { text: string }
   barColor?: string
   barText?: 'white'
   pullDown?: true

@@ -33,7 +33,7 @@ export const pages: PageRecord[] = [
 
   ...inTrees('vpageD/signature/personalSignature', {
     title: '个性签名',
-    button: { text: '完成', color: '#303133' },
+    button: { text: '完成' },
     screen: () => import('./Signature.vue'),
   }),
 ]

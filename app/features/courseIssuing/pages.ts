@@ -12,7 +12,7 @@ export const pages: PageRecord[] = [
   }),
   ...inTrees('learning/courseManagementDetails', {
     title: '必学课程详情',
-    button: { text: '···', color: '#fff' },
+    button: { text: '···' },
     barColor: '#598afd',
     barText: 'white',
     screen: () => import('./LearningStatistics.vue'),
@@ -20,7 +20,7 @@ export const pages: PageRecord[] = [
   ...inTrees('learning/Issued', { title: '课程下发', barColor: '#fff', screen: () => import('./IssueForm.vue') }),
   ...inTrees('learning/issuedList', {
     title: '下发记录',
-    button: { text: '时间筛选', color: '#3470ff' },
+    button: { text: '时间筛选' },
     barColor: '#fff',
     screen: () => import('./IssueRecords.vue'),
   }),
@@ -33,7 +33,7 @@ export const pages: PageRecord[] = [
     'learning/courseManagepackageList',
     {
       title: '必学详情',
-      button: { text: '···', color: '#fff' },
+      button: { text: '···' },
       barColor: '#598afd',
       barText: 'white',
       screen: () => import('./PackageDetail.vue'),

@@ -3,7 +3,7 @@ import { devicePages, more } from '../../components/devices/devicePages'
 export const pages = devicePages({
   'maintenance/index': {
     title: '设备保养',
-    button: { text: '保养记录', color: '#3370FF' },
+    button: { text: '保养记录' },
     screen: () => import('./Plans.vue'),
   },
   'maintenance/detail': { title: '保养详情', screen: () => import('./Entry.vue') },
