@@ -95,6 +95,8 @@ const DueDevice = Plus(Device, {
   /** 1: all that is due on the day is done. */
   isChecked: Code,
   cycleList: Type.Array(Text),
+  /** The cycles of these that are done. */
+  doneList: Type.Array(Text),
 })
 
 export const OpenFault = Type.Object({

@@ -7,6 +7,8 @@ import { cycles } from './calendar'
 import { seenIn, standardsOf, type DueCheck, type Visit } from './items'
 import { dueChecks } from './tables'
 
+export const shortestFirst = (a: DueCheck, b: DueCheck) => cycles.indexOf(a.checkCycle) - cycles.indexOf(b.checkCycle)
+
 /** The checks of a device that a day lies in the period of, the shortest cycle first. */
 export const currentChecks = (deviceId: string, day = today()): DueCheck[] =>
   db
@@ -14,7 +16,7 @@ export const currentChecks = (deviceId: string, day = today()): DueCheck[] =>
     .from(dueChecks)
     .where(and(eq(dueChecks.deviceId, deviceId), gte(dueChecks.lastDay, day), lte(dueChecks.firstDay, day)))
     .all()
-    .sort((a, b) => cycles.indexOf(a.checkCycle) - cycles.indexOf(b.checkCycle))
+    .sort(shortestFirst)
 
 /** Whether a check still asks for a look at something. */
 export const asksFor = ({ visitId, skipped }: DueCheck, standardId: string) => !visitId || skipped.includes(standardId)

@@ -11,7 +11,7 @@ import type { Handlers, Me, Only } from '../../core/session'
 import { named, unitsOf } from '../archive/service'
 import { checkSignature, namesOf } from '../directory/service'
 import { users } from '../directory/tables'
-import { cycles } from './calendar'
+import { shortestFirst } from './due'
 import { refuseRepeated } from './repeated'
 import {
   correctVisit,
@@ -74,12 +74,17 @@ export const entryHandlers: Handlers<Only<typeof endpoints, `${string} /DeviceCh
         .where(and(inArray(dueChecks.deviceId, ids), dueOn(checkTime)))
         .all()
       const checks = groupBy(found, ({ deviceId }) => deviceId)
-      return withLiable(rows).map(device => ({
-        ...device,
-        deviceId: device.id,
-        isChecked: Number(!!checks.get(device.id)?.every(isDone)),
-        cycleList: cycles.filter(cycle => checks.get(device.id)?.some(({ checkCycle }) => checkCycle === cycle)),
-      }))
+      return withLiable(rows).map(device => {
+        const due = (checks.get(device.id) ?? []).sort(shortestFirst)
+        const done = due.filter(isDone)
+        return {
+          ...device,
+          deviceId: device.id,
+          isChecked: Number(!!due.length && done.length === due.length),
+          cycleList: due.map(({ checkCycle }) => checkCycle),
+          doneList: done.map(({ checkCycle }) => checkCycle),
+        }
+      })
     })
   },
 
