@@ -1,85 +1,94 @@
 import type { Page } from 'playwright-core'
 import { afterAll, expect, test, vi } from 'vitest'
-import { logIn, tap, top, visit } from './browser'
+import { sign, tap, top, visit } from './browser'
+import { itIs, phoneOf } from './clock'
 
-const people = { member: 'A1001', leader: 'C1001', district: 'B1001' }
-type Who = keyof typeof people
-const list: Record<Who, string> = {
-  member: '/pagesA/vpageA/secondaryPage/equipmentAbnormality/index',
-  leader: '/pagesC/vpagesA/secondaryPage/equipmentAbnormality/index',
-  district: '/pagesB/vpageA/secondaryPage/equipmentAbnormality/index',
-}
+// Before the server starts, and fills the database with records around that day. A Tuesday.
+vi.hoisted(() => {
+  vi.useFakeTimers({ toFake: ['Date'], shouldAdvanceTime: true, now: new Date('2027-03-16T08:10:00+08:00') })
+})
 afterAll(() => void vi.useRealTimers())
 
-test('a fault is reported, seen again by a colleague, put right and found again, and all read the same', async () => {
-  const opened = await Promise.all(
-    (Object.keys(people) as Who[]).map(async who => [who, await logIn(people[who])] as const),
-  )
-  const pages = Object.fromEntries(opened.map(([who, { page }]) => [who, page])) as Record<Who, Page>
-  const start = Date.now()
-  for (const page of Object.values(pages)) await page.clock.install()
+const device = { id: 'device-1-1', name: '采煤机', code: 'CMJ-001' }
 
-  /** So many days later at half past eight, for the server and on every phone. */
-  async function passDays(days: number): Promise<void> {
-    const morning = new Date(start + days * 86_400_000).setHours(8, 30, 0, 0)
-    vi.useFakeTimers({ toFake: ['Date'], now: morning })
-    for (const page of Object.values(pages)) await page.clock.setSystemTime(morning)
+/** Opens the check of the device, changes what has to be changed, and signs. */
+async function check(page: Page, change = async () => {}): Promise<void> {
+  await visit(page, `/pagesD/deviceManagement/deviceCheck/details?id=${device.id}`)
+  await top(page).getByRole('switch', { name: '外观及连接螺栓异常' }).waitFor()
+  await change()
+  await tap(page, '提交并确认')
+  await tap(page, '重写')
+  await sign(page)
+  await tap(page, '确定')
+  await page.getByText('点检任务提交成功！').waitFor()
+}
+const report = (page: Page, words: string) => async () => {
+  await top(page).getByRole('switch', { name: '外观及连接螺栓异常' }).click()
+  await top(page).getByLabel('异常描述').fill(words)
+}
+
+/** What each role reads of the device: whether something is wrong with it now, and how often its bolts were fine, loose and missed. */
+async function readBy(page: Page, tree: string): Promise<{ isAbnormal: boolean; bolts: string }> {
+  await visit(page, `${tree}/secondaryPage/equipmentAbnormality/index`)
+  await page.reload()
+  await top(page).getByText('异常项:').first().waitFor()
+  const isAbnormal = (await top(page).getByRole('button').filter({ hasText: device.name }).count()) > 0
+  await visit(page, '/pagesD/deviceManagement/checkSummary')
+  await top(page).getByRole('button', { name: device.code }).click()
+  const counts = top(page).getByRole('row').filter({ hasText: '外观及连接螺栓' }).getByLabel(/^正常/)
+  return { isAbnormal, bolts: (await counts.getAttribute('aria-label'))! }
+}
+
+test('a fault is reported, seen again by a colleague, put right and found again, and all roles read the same', async () => {
+  const [member, leader, district] = [await phoneOf('A1001'), await phoneOf('C1001'), await phoneOf('B1001')]
+  const morningOf = (day: string) => itIs(`2027-03-${day}T08:10:00`, member, leader, district)
+  const read = async () => {
+    const [mine, ...others] = await Promise.all([
+      readBy(member, '/pagesA/vpageA'),
+      readBy(leader, '/pagesC/vpagesA'),
+      readBy(district, '/pagesB/vpageA'),
+    ])
+    expect(others).toEqual([mine, mine])
+    return mine!
   }
-  async function check(page: Page, words?: string): Promise<void> {
-    await visit(page, '/pagesD/deviceManagement/deviceCheck/details?id=device-1-1')
-    await page.reload()
-    if (words) {
-      const oil = top(page).getByRole('switch', { name: '润滑系统异常' })
-      if ((await oil.getAttribute('aria-checked')) === 'false') await oil.click()
-      await top(page).getByLabel('异常描述').fill(words)
-    }
-    await tap(page, '提交并确认')
-    await top(page).getByText('本次确认：每天3项', { exact: true }).waitFor()
-    await tap(page, '确定')
-    await page.getByText('点检任务提交成功！').waitFor()
-  }
-  /** What each of them reads about the device. */
-  const read = () =>
-    Promise.all(
-      (Object.keys(people) as Who[]).map(async who => {
-        await visit(pages[who], list[who])
-        await pages[who].reload()
-        await top(pages[who]).getByRole('button').filter({ hasText: '异常项' }).first().waitFor()
-        const device = top(pages[who]).getByRole('button').filter({ hasText: 'MG750/1940-WD' })
-        if (!(await device.count())) return ''
-        await device.first().click()
-        await top(pages[who]).getByText('异常描述').first().waitFor()
-        return (await top(pages[who]).getByRole('article').allInnerTexts()).join().replace(/\s+/g, ' ')
-      }),
-    )
+  const numbers = ({ bolts }: { bolts: string }) => bolts.match(/\d+/g)!.map(Number)
+  const [normal, abnormal, missed] = numbers(await read()) as [number, number, number]
 
-  await passDays(1)
-  await check(pages.member, '减速器渗油')
-  await passDays(2)
-  await check(pages.leader)
-  const [seen, ...alike] = await read()
-  expect(seen).toContain('减速器渗油')
-  expect(alike).toEqual([seen, seen])
+  await check(member, report(member, '螺栓松动'))
+  expect(await read()).toMatchObject({ isAbnormal: true })
 
-  await passDays(3)
-  await visit(pages.member, '/pagesA/vpage/backlog/index')
-  await pages.member.reload()
-  const task = top(pages.member).getByRole('article').filter({ hasText: '点检处理异常' }).filter({ hasText: '采煤机' })
-  await task.first().waitFor()
-  expect(await task.count()).toBe(1)
-  await task.click()
-  await tap(pages.member, '去处理')
-  await top(pages.member).getByText('处理人员', { exact: true }).click()
-  await top(pages.member).locator('.van-popup:visible').getByText('确定').click()
-  await tap(pages.member, '确定')
-  await top(pages.member).getByText('重新处理').waitFor()
-  await tap(pages.member, '确定')
-  await pages.member.waitForURL(/backlog/)
-  expect(await read()).toEqual(['', '', ''])
+  // The next day the leader signs without touching anything: what is known stays known.
+  await morningOf('17')
+  await check(leader)
+  const known = await read()
+  expect([known.isAbnormal, ...numbers(known)]).toEqual([true, normal, abnormal + 2, missed])
 
-  await check(pages.leader, '又渗油')
-  const [again, ...others] = await read()
-  expect(again).toContain('又渗油')
-  expect(others).toEqual([again, again])
-  expect(opened.flatMap(([, { faults }]) => faults)).toEqual([])
+  await morningOf('18')
+  const task = () =>
+    top(member).getByRole('article').filter({ hasText: '点检处理异常' }).filter({ hasText: device.name })
+  await visit(member, '/pagesA/vpage/backlog/index')
+  await task().click()
+  await tap(member, '去处理')
+  await top(member).getByText('处理人员', { exact: true }).click()
+  await top(member).locator('.van-popup:visible').getByText('确定').click()
+  await top(member).locator('textarea').fill('已紧固')
+  await tap(member, '确定')
+  await top(member).getByText('已紧固').waitFor()
+  await tap(member, '确定')
+  await member.waitForURL(/backlog/)
+  await check(member)
+  const handled = await read()
+  expect([handled.isAbnormal, ...numbers(handled)]).toEqual([false, normal + 1, abnormal + 2, missed])
+
+  await morningOf('19')
+  await check(leader, report(leader, '螺栓又松动'))
+  expect(await read()).toMatchObject({ isAbnormal: true })
+  await visit(member, '/pagesA/vpage/backlog/index')
+  await member.reload()
+  await task().click()
+  await top(member).getByText('螺栓又松动').waitFor()
+
+  // The whole story, each day in its own words.
+  await visit(district, `/pagesD/deviceManagement/checkRecord/details?deviceId=${device.id}`)
+  await expect.poll(() => top(district).getByText('异常1项').count()).toBe(3)
 })

@@ -3,7 +3,8 @@ import type { Page } from 'playwright-core'
 import { afterAll, expect, test, vi } from 'vitest'
 import { db } from '../server/core/database'
 import { attendances } from '../server/features/attendance/tables'
-import { logIn, tap, top, visit } from './browser'
+import { tap, top, visit } from './browser'
+import { itIs, phoneOf } from './clock'
 
 // Before the server starts, and fills the database with records around that day.
 const evening = vi.hoisted(() => {
@@ -13,18 +14,6 @@ const evening = vi.hoisted(() => {
 })
 afterAll(() => void vi.useRealTimers())
 
-/** Logged in on a phone whose clock can be moved with that of the server. */
-async function phoneOf(jobNumber: string): Promise<Page> {
-  const { page } = await logIn(jobNumber)
-  await page.clock.install({ time: evening })
-  await page.reload()
-  return page
-}
-async function itIs(time: string, page: Page): Promise<void> {
-  const now = new Date(`${time}+08:00`)
-  vi.setSystemTime(now)
-  await page.clock.setSystemTime(now)
-}
 /** The phone has slept, and the app comes back to the foreground. */
 const wake = (page: Page) => page.evaluate(() => void document.dispatchEvent(new Event('visibilitychange')))
 

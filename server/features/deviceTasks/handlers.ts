@@ -101,14 +101,14 @@ export const deviceTasksHandlers: Handlers<typeof endpoints> = {
 
   'GET /DeviceTask/find': ({ id }, me) => must(findTask(eq(deviceTasks.id, id), me), '任务不存在'),
 
-  'POST /DeviceTask/handleCheck'({ id, details, checkTime }, me) {
+  'POST /DeviceTask/handleCheck'({ id, details, checkTime }, me, { tell }) {
     const check = must(findRow(dueChecks, taskOf(id, '1').sourceId), '点检任务不存在')
     const looks = itemsOf(check).flatMap(({ standardId, checkBody, checkStandard }): Look[] => {
       const found = details.find(item => item.checkBody === checkBody && item.checkStandard === checkStandard)
       const isNormal = found?.checkResult === '1' ? 1 : found?.checkResult === '0' ? 0 : null
       return found ? [{ ...found, standardId, isNormal, isHandle: 0 }] : []
     })
-    if (!visitDevice([check], looks, me, { begun: checkTime })) refuseDone()
+    if (!visitDevice([check], looks, me, { begun: checkTime, tell })) refuseDone()
     // He has done what he could, also if he has left something out: that stays in the check of the device.
     closeTasks(eq(deviceTasks.id, id))
   },

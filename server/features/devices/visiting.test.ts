@@ -156,7 +156,7 @@ const checkTasks = async () =>
 test('what was begun before midnight counts for its day until eight', async () => {
   const device = 'device-1-1'
   moveTo('2027-05-25T23:50')
-  const [form, other] = [await open(device), await open('device-1-2')]
+  const [form, other] = [await open(device), await open('device-1-5')]
   const yesterday = (await checkTasks())[0]!
   moveTo('2027-05-26T00:30')
   expect(await sign('A1001', form)).toBe('')
@@ -165,9 +165,13 @@ test('what was begun before midnight counts for its day until eight', async () =
   expect((await open(device)).isChecked).toBe('0')
   moveTo('2027-05-26T08:00')
   expect(await sign('A1001', other)).toBe('点检周期已结束，请重新进入点检')
+  // What he has found counts all the same. The day stays missed, and today is still to be looked at.
+  expect(await sign('A1001', other, { 运行声音与温度: '异响' })).toBe('每天的点检周期已结束，其中只有发现的异常已保存')
+  expect(await wordsAt('device-1-5')).toContain('异响')
+  expect(await open('device-1-5')).toMatchObject({ isChecked: '0', uncheckNum: 3 })
   const dayOf = async (deviceId: string) =>
     (await get('C1001', 'GET /DeviceCheckRecord/summaryDetailApp', { deviceId, yearMonth: '2027-05' }))[1]!.day25
-  expect([await dayOf(device), await dayOf('device-1-2')]).toEqual(['normal', 'omit'])
+  expect([await dayOf(device), await dayOf('device-1-5')]).toEqual(['normal', 'omit'])
 })
 
 test('what the to-do list leaves out stays to be done, and a fault without words stands in nobody’s way', async () => {

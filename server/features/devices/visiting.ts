@@ -5,7 +5,7 @@ import { now, today } from '../../core/dates'
 import { newId } from '../../core/ids'
 import { must, refuse } from '../../core/refusal'
 import { findRow, rowsById } from '../../core/rows'
-import type { Me } from '../../core/session'
+import type { Me, Visitor } from '../../core/session'
 import { namesOf } from '../directory/service'
 import { dayOfWork, firstOpenDay } from './calendar'
 import { asksFor, currentChecks, isDone, markChecks } from './due'
@@ -97,30 +97,39 @@ interface Round {
   earlier?: Visit
   /** Counts all of it, also where a colleague has looked before. */
   isWhole?: boolean
+  tell?: Visitor['tell']
 }
+
+const OVER = '点检周期已结束'
 
 /**
  * Somebody has looked at a device, for some of its checks. Of what was looked at before in the same period only
- * what is new about faults counts: forms send the rest along. Answers false if nothing is new.
+ * what is new about faults counts: forms send the rest along. Of what arrives too late for its period only the
+ * faults count. Answers false if nothing is new.
  */
 export function visitDevice(checks: DueCheck[], looks: Look[], me: Me, round: Round = {}): boolean {
   const device = must(findRow(devices, checks[0]?.deviceId ?? ''), '设备不存在')
   if (device.teamId !== me.orgId) refuse(notOurs.check)
-  const open = checks.filter(check => !isDone(check))
-  if (open.some(({ lastDay }) => lastDay < firstOpenDay())) refuse('点检周期已结束，请重新进入点检')
+  const over = checks.filter(check => !isDone(check) && check.lastDay < firstOpenDay())
+  const open = checks.filter(check => !isDone(check) && !over.includes(check))
   if (looks.every(({ isNormal }) => isNormal === null)) refuse('点检结果不能为空')
 
-  const { begun = today(), signatureUrl = '', earlier, isWhole } = round
+  const { begun = today(), signatureUrl = '', earlier, isWhole, tell } = round
   const cycleOf = new Map(standardsOf([device.id]).map(({ id, checkCycle }) => [id, checkCycle]))
   const checkOf = (standardId: string) => checks.find(({ checkCycle }) => checkCycle === cycleOf.get(standardId))
   const counted = judged(device.id, looks).filter(({ standardId, isNormal, verdict }) => {
     const check = isNormal !== null && checkOf(standardId)
+    if (check && over.includes(check)) return isNormal && verdict !== 'nothing'
     return check && (isWhole || asksFor(check, standardId) || verdict !== 'nothing')
   })
+  if (!counted.length && over.length) refuse(`${OVER}，请重新进入点检`)
   if (!counted.length) return false
+  if (over.length) tell?.(`${over.map(({ checkCycle }) => checkCycle).join('、')}的${OVER}，其中只有发现的异常已保存`)
 
   // The first visit for a check says of all its items what was seen, or that nobody has looked.
-  const first = new Set(counted.map(({ standardId }) => checkOf(standardId)!).filter(({ visitId }) => !visitId))
+  const first = new Set(
+    counted.map(({ standardId }) => checkOf(standardId)!).filter(check => !check.visitId && !over.includes(check)),
+  )
   const takenBack = looks.filter(({ isNormal }) => isNormal === null).map(({ standardId }) => standardId)
   const isLeftOut = (id: string) => first.has(checkOf(id)!) || takenBack.includes(id)
   const visit = {
@@ -132,7 +141,12 @@ export function visitDevice(checks: DueCheck[], looks: Look[], me: Me, round: Ro
       ...[...cycleOf.keys()].filter(isLeftOut).map(standardId => ({ standardId, isNormal: null })),
     ],
   }
-  keep(visit, checks, counted, me)
+  keep(
+    visit,
+    checks.filter(check => !over.includes(check)),
+    counted,
+    me,
+  )
   return true
 }
 
