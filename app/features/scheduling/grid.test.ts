@@ -1,11 +1,12 @@
 import { expect, test } from 'vitest'
-import { rangeBetween, windowAround } from './dayRange'
+import { firstFree, rangeBetween, windowAround } from './dayRange'
 import {
   chooseRows,
   countsByDay,
   emptyCells,
   entriesOf,
   isComplete,
+  repeated,
   selectRow,
   setSelected,
   storedRows,
@@ -132,4 +133,30 @@ test('after somebody else was faster his shifts stand, with those that were set 
   const edited = [...published(row('甲', '早', '夜', '夜'), opened[1]!), row('丙', '中', '中', '中')]
   const now = published(row('甲', '休', '中', 'X'), row('丁', '早', '早', '早'))
   expect(draw(withChanges(now, edited, opened))).toEqual(['甲 休 夜 作废', '丁 早 早 早', '丙 中 中 中'])
+})
+
+test.each([
+  ['.......xx', ['01', '07']],
+  ['xx..x....', ['03', '04']],
+  ['x........', ['02', '08']],
+  ['xxxxxxxx.', ['09', '09']],
+  ['xxxxxxxxx', undefined],
+])('of "%s" the first free days are %j', (days, found) => {
+  const statuses = [...days].map((_, index) => ({ date: `0${index + 1}` }))
+  const marks = Object.fromEntries(statuses.map(({ date }, index) => [date, days[index] === 'x' ? '已排' : '']))
+  expect(firstFree(statuses, marks)).toEqual(found)
+})
+
+test('a week goes on as the one before, for those who are still there', () => {
+  const before = [
+    row('甲', '早', 'X', '休', '早', '早', '早', '中'),
+    row('乙', '早', '早', '早', '早', '早', '早', '早'),
+  ]
+  const everybody = [
+    { id: '甲', name: '甲' },
+    { id: '丙', name: '丙' },
+  ]
+  const rows = repeated(before, everybody, emptyCells('2026-03-08', '2026-03-15'))
+  expect(draw(rows)).toEqual(['甲 早 早 休 早 早 早 中 早'])
+  expect(rows[0]!.dateList.map(({ date, id }) => [date, id])[7]).toEqual(['2026-03-15', undefined])
 })

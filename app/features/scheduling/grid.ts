@@ -1,4 +1,4 @@
-import { VOID } from '../../../contract/scheduling/shifts'
+import { isShift, VOID } from '../../../contract/scheduling/shifts'
 import { getMonthBetween } from '../../core/dates'
 
 /** One day of a row. What a stored entry holds beyond this travels with it. */
@@ -75,6 +75,22 @@ export function chooseRows(
 ): Row[] {
   const known = new Map(rows.map(row => [row[key], row.dateList]))
   return chosen.map(row => ({ ...row, dateList: known.get(row[key]) ?? empty }))
+}
+
+/** Who worked on the seven days before these and still can, with the shifts of the same weekdays: his usual one where he had none. */
+export function repeated(before: Row[], everybody: Omit<Row, 'dateList'>[], empty: Cell[]): Row[] {
+  const known = new Map(before.map(row => [row.id, row.dateList]))
+  return everybody.flatMap(row => {
+    const week = known.get(row.id)
+    const usual = week?.find(({ shiftType }) => isShift(shiftType))
+    if (!week || !usual) return []
+    const dateList = empty.map((cell, index) => {
+      const last = week[index % 7]!
+      const { shiftType, beginTime, endTime, classTypeId } = last.shiftType && !isVoid(last) ? last : usual
+      return { ...cell, shiftType, beginTime, endTime, classTypeId }
+    })
+    return [{ ...row, dateList }]
+  })
 }
 
 /** What is published by now, with the shifts that were set here since it was `opened`. Rows that were added stay. */

@@ -1,5 +1,5 @@
 import type { Envelope } from '../../../contract/core/endpoint'
-import type { DayStatus } from '../../../contract/scheduling/endpoints'
+import type { DayStatus, Scheduling } from '../../../contract/scheduling/endpoints'
 import type { Row } from './grid'
 import type { Offer } from './offers'
 import { people } from './people'
@@ -44,6 +44,15 @@ export interface Plan {
   /** The shift system of the schedule: for teams that of the last setting. */
   system?: Pick<Offer, 'classType' | 'classTypeId'>
   isChange?: boolean
+}
+
+/** Whoever opened the form learns the first of the days that were published. */
+export interface PlanFormPayload {
+  onPublished?: (first: string) => void
+}
+export interface GridPayload extends PlanFormPayload {
+  rows: Row[]
+  schedule: Scheduling[]
 }
 
 export const kinds = { people, teams }

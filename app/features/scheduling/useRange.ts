@@ -1,10 +1,11 @@
 import { computed, ref, watch } from 'vue'
 import type { DayStatus } from '../../../contract/scheduling/endpoints'
+import type { DateRange } from '../../components/dates/dateRanges'
 import { dayFromNow } from '../../core/dates'
 import { useAnswer } from '../../core/useAnswer'
 import { useToday } from '../../core/useToday'
 import { error, masked } from '../../platform/feedback'
-import { rangeBetween, windowAround, type Window } from './dayRange'
+import { firstFree, rangeBetween, windowAround, type Window } from './dayRange'
 import type { Kind } from './kinds'
 
 interface Rule {
@@ -31,33 +32,50 @@ export function useRange(kind: Kind, { mark, refusal, accept }: Rule) {
       }),
     ),
   )
-  const range = ref<[first: string, last: string]>()
+  const range = ref<DateRange>()
   const chosen = computed(() => (window.value.first ? [window.value.first] : (range.value ?? [])))
 
-  // Somebody else may have been faster.
+  const free = computed(() => firstFree(statuses.data ?? [], marks.value))
+
+  // Somebody else may have been faster, and of a later month the marks come after the tap.
   watch(marks, () => {
     if (range.value && !rangeBetween(...range.value, marks.value)) range.value = undefined
+    if (window.value.first && marks.value[window.value.first]) refuse()
   })
+
+  function choose(wanted: DateRange | undefined): void {
+    window.value = { ...window.value, first: undefined }
+    range.value = wanted
+  }
+
+  /** The range that was chosen before stays until another one is complete. */
+  function refuse(): void {
+    choose(range.value)
+    error(refusal)
+  }
 
   function tap(date: string): void {
     const { first } = window.value
     if (!first) {
+      if (marks.value[date]) return refuse()
       window.value = windowAround(window.value, date, today.value)
       return void statuses.load()
     }
-    window.value = { ...window.value, first: undefined }
-    range.value = rangeBetween(first, date, marks.value)
+    choose(rangeBetween(first, date, marks.value))
     if (range.value) accept?.()
-    else error(refusal)
+    else refuse()
   }
 
   return {
     range,
+    free,
+    choose,
     tap,
     calendar: computed(() => ({
       chosen: chosen.value,
       marks: marks.value,
       source: statuses,
+      likely: free.value?.[0],
       // What is not known to be free cannot be chosen.
       first: statuses.status === 'failed' ? '9999' : window.value.start,
       last: window.value.end,
