@@ -2,13 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { addDays, today } from '../server/core/dates'
 import { usersOf } from '../server/features/directory/service'
-import { logIn, tap, top, visit } from './browser'
-
-async function chooseDay(page: Page, date: string): Promise<void> {
-  const day = top(page).locator(`[aria-label^="${date}"]`)
-  if (!(await day.count())) await tap(page, '下个月')
-  await day.click()
-}
+import { chooseDay, logIn, tap, top, visit } from './browser'
 
 /** The numbers of a line such as 总人数: 10 实际考勤: 7 其他: 3 */
 const numbersIn = async (page: Page, place: string) =>

@@ -54,6 +54,13 @@ export const top = (page: Page) => page.locator('.page:not(.covered)')
 export const tap = (page: Page, name: string | RegExp) => top(page).getByRole('button', { name }).first().click()
 export const visit = (page: Page, path: string) => page.goto(page.url().replace(/#.*/, `#${path}`))
 
+/** Taps a day of a month in the page. */
+export async function chooseDay(page: Page, date: string): Promise<void> {
+  const day = top(page).locator(`[aria-label^="${date}"]`)
+  if (!(await day.count())) await tap(page, '下个月')
+  await day.click()
+}
+
 /** Takes the first item of a dictionary. */
 export async function pick(page: Page, label: string): Promise<void> {
   await top(page).getByText(label, { exact: true }).click()

@@ -1,7 +1,7 @@
 import { reactive, ref, shallowRef, watch, type WatchSource } from 'vue'
 import type { Envelope } from '../../contract/core/endpoint'
 import { masked, mention, textOf } from '../platform/feedback'
-import { onShow, useRetry } from '../platform/page'
+import { onReload, onShow, useRetry } from '../platform/page'
 import { latest } from './guards'
 
 const nothing = Promise.resolve({ code: 0, msg: '', data: undefined })
@@ -56,6 +56,7 @@ export function useAnswer<T>(
     return status.value === 'ready' ? data.value : undefined
   }
 
+  onReload(load)
   if (reloadOnShow) onShow(load)
   else void load()
   if (about)

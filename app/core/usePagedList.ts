@@ -1,6 +1,6 @@
 import { nextTick, reactive, ref, shallowRef, watch } from 'vue'
 import { mention, textOf } from '../platform/feedback'
-import { onReachBottom, onShow, usePage, useRetry } from '../platform/page'
+import { onReachBottom, onReload, onShow, usePage, useRetry } from '../platform/page'
 import type { PathOf } from './api'
 import { latest } from './guards'
 import { Page, type RowOf } from './page'
@@ -119,6 +119,7 @@ export function usePagedList<P extends PathOf<'GET'>>(
     if (status.value === 'more' || status.value === 'failed') await (cursor.para.page < 0 ? reload() : load(false))
   }
 
+  onReload(() => reload())
   if (reloadOnShow) onShow(refresh)
   else void reload()
   watch(

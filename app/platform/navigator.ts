@@ -5,7 +5,7 @@ import { closePopup } from './popups'
 import { onSignal } from './signal'
 
 export type Query = Record<string, string | number | boolean | null | undefined>
-export type PageEvent = 'show' | 'hide' | 'reachBottom' | 'titleButton' | 'backPress' | 'retry'
+export type PageEvent = 'show' | 'hide' | 'reachBottom' | 'titleButton' | 'backPress' | 'retry' | 'reload'
 
 /** One opened page. The same route can stand on the stack several times. */
 export interface Entry {

@@ -43,6 +43,8 @@ export function usePage<Payload = unknown, Answer = unknown>() {
       entry.answer = undefined
       close()
     },
+    /** Reads everything on the page anew. */
+    reload: () => Promise.all(fire(entry, 'reload')),
     scrollToTop: () => entry.body?.scrollTo({ top: 0 }),
     /** Where the seen part of the page begins and ends, from 0 to 1. */
     seenPart(): [number, number] {
@@ -91,6 +93,8 @@ export function onShow(listener: () => unknown): void {
 }
 export const onHide = (listener: () => unknown) => on('hide', listener)
 export const onReachBottom = (listener: () => unknown) => on('reachBottom', listener)
+/** The user has pulled the page down. */
+export const onReload = (listener: () => Promise<unknown>) => on('reload', listener)
 export const onTitleButton = (listener: () => unknown) => on('titleButton', listener)
 
 /**

@@ -14,7 +14,9 @@ export function useCourseTypes(path: '/KnowledgeBaseType/list' | '/KnowledgeBase
   })
   watch(
     () => types.data,
-    loaded => (type.value = loaded?.[0]?.value ?? ''),
+    (loaded = []) => {
+      if (!loaded.some(({ value }) => value === type.value)) type.value = loaded[0]?.value ?? ''
+    },
   )
   return { type, types }
 }
