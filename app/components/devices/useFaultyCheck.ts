@@ -1,4 +1,4 @@
-import { shallowRef, watch } from 'vue'
+import { computed, shallowRef, watch } from 'vue'
 import type { FileRecord } from '../../../contract/core/schema'
 import type { FaultyCheck } from '../../../contract/devices/endpoints'
 import { $api } from '../../core/api'
@@ -32,6 +32,12 @@ export function useFaultyCheck(id: string, isHandle?: number) {
   /** Until all of it is sent, what was answered here can be answered again. */
   const waits = ({ id }: { id: string }) => !answer.data?.details.find(item => item.id === id)?.isHandle
 
+  /** As long as nothing has been put right here there is nothing to send: what comes next is the first of them. */
+  const first = computed(() => {
+    const waiting = items.value.filter(waits)
+    return waiting.some(({ isHandle }) => isHandle) ? undefined : waiting[0]
+  })
+
   /** As they are sent: who is known by name only has no id. */
   const sent = () =>
     items.value.map(({ handleBy, handleTime, ...item }) => ({
@@ -40,5 +46,5 @@ export function useFaultyCheck(id: string, isHandle?: number) {
       handleTime: handleTime ?? undefined,
     }))
 
-  return { answer, items, handle, waits, sent }
+  return { answer, items, handle, waits, first, sent }
 }
