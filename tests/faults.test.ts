@@ -89,6 +89,7 @@ test('a fault is reported, seen again by a colleague, put right and found again,
   await top(member).getByText('螺栓又松动').waitFor()
 
   // The whole story, each day in its own words.
-  await visit(district, `/pagesD/deviceManagement/checkRecord/details?deviceId=${device.id}`)
+  await visit(district, '/pagesD/deviceManagement/checkRecord/index')
+  await top(district).getByRole('button').filter({ hasText: device.code }).click()
   await expect.poll(() => top(district).getByText('异常1项').count()).toBe(3)
 })

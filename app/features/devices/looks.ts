@@ -6,14 +6,12 @@ export function missingIn(items: CheckItem[]): string | undefined {
   if (items.some(({ isNormal, checkResult }) => isNormal && !checkResult.trim())) return '点检异常的异常描述不能为空'
 }
 
-/** Items as they are sent: what nobody has touched is normal. */
+/** Items as a form begins with them: what nobody has looked at yet is normal until somebody says otherwise. */
+export const toLookAt = (items: CheckItem[]): CheckItem[] =>
+  items.map(item => ({ ...item, isNormal: item.isNormal ?? 0 }))
+
+/** Items as they are sent, without those that a record leaves out. */
 export const looksOf = (items: CheckItem[]) =>
-  items.map(({ id, standardId, isNormal, checkResult, imgList, isHandle }) => ({
-    id,
-    standardId,
-    isNormal: isNormal ?? 0,
-    checkResult,
-    description: checkResult,
-    imgList,
-    isHandle,
-  }))
+  items.flatMap(({ id, standardId, isNormal, checkResult, imgList, isHandle }) =>
+    isNormal === null ? [] : { id, standardId, isNormal, checkResult, description: checkResult, imgList, isHandle },
+  )
