@@ -1,7 +1,8 @@
 import { Agent, request } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { json } from 'node:stream/consumers'
-import { existsSync, readdirSync, utimesSync, writeFileSync } from 'node:fs'
+import { setTimeout as pause } from 'node:timers/promises'
+import fs, { existsSync, readdirSync, utimesSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { afterAll, expect, test, vi } from 'vitest'
 import { testServer } from '../testing'
@@ -104,7 +105,11 @@ test('everybody uploads so much in a day, and no file takes the last of the disk
   settings.diskReserve = 1e9
   const full = { msg: '服务器存储空间不足，请联系管理员', code: 507 }
   const before = stored()
+  const { open } = fs
+  const busyDisk = vi.spyOn(fs, 'open').mockImplementation((...sent) => void setTimeout(() => open(...sent), 50))
   expect(await upload('现场.png', 10, { who: 'A1004' })).toMatchObject(full)
+  busyDisk.mockRestore()
+  await pause(100)
   expect(await call('A1004', 'GET /Device/exportPdf')).toMatchObject(full)
   expect([stored(), arriving()]).toEqual([before, 0])
   Object.assign(settings, limits)

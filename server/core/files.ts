@@ -1,7 +1,7 @@
 import { createWriteStream, existsSync, mkdirSync } from 'node:fs'
 import { rm } from 'node:fs/promises'
 import { basename, extname, join } from 'node:path'
-import { pipeline } from 'node:stream/promises'
+import { finished, pipeline } from 'node:stream/promises'
 import multipart, { type MultipartFile } from '@fastify/multipart'
 import serveFiles from '@fastify/static'
 import type { FastifyInstance } from 'fastify'
@@ -33,6 +33,7 @@ async function store(file: MultipartFile, me: Me): Promise<{ fileName: string; f
   }
   const name = newSecret() + type
   const path = join(arriving, name)
+  const piece = createWriteStream(path, { flush: true })
   const uploads = uploadsOf(me.id)
   let size = 0
   async function* checked(chunks: AsyncIterable<Buffer>) {
@@ -44,11 +45,13 @@ async function store(file: MultipartFile, me: Me): Promise<{ fileName: string; f
     }
   }
   try {
-    await pipeline(file.file, checked, createWriteStream(path, { flush: true }))
+    await pipeline(file.file, checked, piece)
     if (!size) throw new Refusal('文件内容为空')
     await storeUpload(name)
   } catch (error) {
     uploads.giveBack(size)
+    // A busy disk may still be creating it, and then it would stay.
+    await finished(piece).catch(() => {})
     await rm(path, { force: true })
     throw error
   }
