@@ -1,11 +1,10 @@
 import { spawn } from 'node:child_process'
+import { createRequire } from 'node:module'
 import { serveSources } from './sources'
 
-// The server restarts when it changes.
-const server = spawn('npx', ['tsx', 'watch', 'server/main.ts'], {
-  stdio: 'inherit',
-  shell: process.platform === 'win32',
-})
+// The server restarts when it changes. Started without a shell in between, it ends with this process.
+const tsx = createRequire(import.meta.url).resolve('tsx/cli')
+const server = spawn(process.execPath, [tsx, 'watch', 'server/main.ts'], { stdio: 'inherit' })
 server.once('exit', code => process.exit(code ?? 0))
 process.once('exit', () => server.kill())
 
