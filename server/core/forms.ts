@@ -1,4 +1,4 @@
-import { today } from './dates'
+import { addDays, now, today } from './dates'
 import { refuse } from './refusal'
 
 export const QUANTITY = '数量必须为0.01~9999999999.99'
@@ -6,10 +6,11 @@ export const QUANTITY = '数量必须为0.01~9999999999.99'
 /** What has to be written, without blanks around it. */
 export const filled = (text: string | undefined, message: string): string => text?.trim() || refuse(message)
 
-/** A day on which something has been done or found: not one that is still to come. */
+/** A day on which something has been done or found: not one that is still to come. A phone may be a day ahead, and means today. */
 export function pastDay(day: string | number, message: string): string {
   const past = String(day)
-  return past.slice(0, 10) <= today() ? past : refuse(message)
+  if (past.slice(0, 10) <= today()) return past
+  return past.slice(0, 10) === addDays(today(), 1) ? now().slice(0, past.length) : refuse(message)
 }
 
 /** A period of whole days. Its type is that of the form; by now the days are texts. */

@@ -131,7 +131,7 @@ test('an answer other than the standard one makes the day abnormal', async () =>
 })
 
 test.each([
-  ['another day', 'C1001', { userId: 'user-A1001', date: addDays(date, -5) }, '只能为当天签到'],
+  ['another day', 'C1001', { userId: 'user-A1001', date: addDays(date, -5) }, `只能为当天签到，今天是${date}`],
   ['another team', 'C1002', { userId: 'user-A1001', date }, '您没有此操作的权限'],
   ['a member', 'A1001', { userId: 'user-A1001', date }, '您没有此操作的权限'],
   [

@@ -29,7 +29,8 @@ test.each([
     ...{ orgId, beginTime: date, endTime: date },
     personSchedulingDetailList: [{ userId: row.userId, date, shiftType: row.shiftType }],
   })
-  expect([signed.msg, moved.msg]).toEqual(isOpen ? ['', ''] : ['只能为当天签到', '只能调整当天的班次'])
+  const refusals = ['只能为当天签到', '只能调整当天的班次'].map(refusal => `${refusal}，今天是${now.slice(0, 10)}`)
+  expect([signed.msg, moved.msg]).toEqual(isOpen ? ['', ''] : refusals)
 })
 
 test('called in on a day off, and sent home again: each time the record is the right one', async () => {

@@ -3,7 +3,7 @@ import type { AttendanceDetail } from '../../../contract/attendance/endpoints'
 import { mentalityIsNormal } from '../../../contract/attendance/mentality'
 import { REST } from '../../../contract/scheduling/shifts'
 import { db } from '../../core/database'
-import { now } from '../../core/dates'
+import { now, today } from '../../core/dates'
 import { groupBy } from '../../core/groups'
 import { newId } from '../../core/ids'
 import { must, refuse } from '../../core/refusal'
@@ -23,7 +23,7 @@ function called(sent: AttendanceDetail[], me: Me): Map<string, PersonDay> {
       const user = must(people.get(userId), '人员不存在')
       if (user.isDisabled || (orgId && user.orgId !== orgId)) refuse(`${name || user.name}已不在本班组，请刷新后重试`)
       mustLead(user.orgId, me)
-      if (!isBeingCalled(user.orgId, date)) refuse('只能为当天签到')
+      if (!isBeingCalled(user.orgId, date)) refuse(`只能为当天签到，今天是${today()}`)
     }
     const users = [...new Set(rows.map(({ userId }) => people.get(userId)!))]
     daysOf(users, date).forEach(day => days.set(`${day.user.id} ${date}`, day))

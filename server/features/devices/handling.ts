@@ -58,8 +58,11 @@ export function handleItems(
   }
   for (const { fault, ...handling } of open) {
     if (!handling.handleByName) refuse('处理人员不能为空')
-    pastDay(handling.handleTime, '处理时间不能晚于今天')
-    db.update(faults).set(handling).where(eq(faults.id, fault.id)).run()
+    const handleTime = pastDay(handling.handleTime, '处理时间不能晚于今天')
+    db.update(faults)
+      .set({ ...handling, handleTime })
+      .where(eq(faults.id, fault.id))
+      .run()
   }
   settle(deviceId)
 }

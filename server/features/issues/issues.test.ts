@@ -255,7 +255,7 @@ test('hidden dangers are always put right', async () => {
 })
 
 test.each([
-  ['tomorrow', { checkDate: Date.now() + 86_400_000 }, '检查时间不能晚于今天'],
+  ['the day after tomorrow', { checkDate: Date.now() + 2 * 86_400_000 }, '检查时间不能晚于今天'],
   ['an unknown type', { type: '99' }, '所选选项不存在，请重新选择'],
   ['an unknown plan', { planId: 'plan-none' }, '所属计划不存在'],
 ])('a report is refused: %s', async (_, changes, msg) => {
@@ -421,7 +421,7 @@ test('registers keep who, when and where, in either form of a date', async () =>
   }
   await get('B1001', 'POST /AccidentRecord/add', report)
   expect(
-    await call('B1001', 'POST /AccidentRecord/add', { ...report, accidentTime: Date.now() + 86_400_000 }),
+    await call('B1001', 'POST /AccidentRecord/add', { ...report, accidentTime: Date.now() + 2 * 86_400_000 }),
   ).toMatchObject({ msg: '事故时间不能晚于今天' })
   const {
     content: [accident],

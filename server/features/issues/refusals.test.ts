@@ -42,12 +42,19 @@ async function told(who: string, description: string, days: number[]): Promise<(
   return Promise.all(rows)
 }
 
+test.each(['2027-03-14', '2027-03-16'])('on the 15th a phone that is a day off says %s, and means today', async day => {
+  const id = await given('锚杆松动')
+  const [task] = await waitingFor('A1001', id)
+  expect(await send('A1001', id, day, task!.id)).toMatchObject({ msg: '' })
+  expect(await get('C1001', 'GET /HiddenDangerRecord/findById', { id })).toMatchObject({ rectifyTime: '2027-03-15' })
+})
+
 test('a refused result is no result: it waits for whoever sent it, and his days tell so', async () => {
   const id = await given('护网缺失')
   on(16)
   const [task] = await waitingFor('A1001', id)
-  expect(await send('A1001', id, '2027-03-14', task!.id)).toMatchObject({ msg: '整改时间不能早于上报日期' })
-  expect(await send('A1001', id, '2027-03-17', task!.id)).toMatchObject({ msg: '整改时间不能晚于今天' })
+  expect(await send('A1001', id, '2027-03-13', task!.id)).toMatchObject({ msg: '整改时间不能早于上报日期' })
+  expect(await send('A1001', id, '2027-03-18', task!.id)).toMatchObject({ msg: '整改时间不能晚于今天' })
   expect(await send('A1001', id, '2027-03-16', task!.id)).toMatchObject({ msg: '' })
   on(18)
   expect(await waitingFor('A1001', id)).toEqual([])

@@ -81,7 +81,7 @@ export const schedulingHandlers: Handlers<typeof scheduling> = {
     mustLead(orgId, me)
     const [day] = byPerson(personSchedulingDetailList)
     if (!day || personSchedulingDetailList.length > 1) return refuse('请选择一名人员')
-    if (!isBeingCalled(orgId, day.date)) refuse('只能调整当天的班次')
+    if (!isBeingCalled(orgId, day.date)) refuse(`只能调整当天的班次，今天是${today()}`)
     replaceDay(orgId, day, me)
     moveRecord(day.whoId, day.date, day.shiftType)
   },
