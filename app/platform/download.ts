@@ -1,5 +1,4 @@
-/** How long a line may carry nothing. */
-const PATIENCE = 60_000
+import { PATIENCE } from './signal'
 
 /** The name under which a file of this address is kept on the phone: its last part, without what a path could be led astray by. */
 export const fileNameOf = (address: string) =>

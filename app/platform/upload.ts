@@ -1,5 +1,4 @@
-/** How long a line may carry nothing. */
-const PATIENCE = 60_000
+import { PATIENCE } from './signal'
 
 /** Sends a form with a file and answers the text of the reply. It takes as long as the line needs, as long as it goes on. */
 export function upload(address: string, headers: object, form: FormData, cancelled?: AbortSignal): Promise<string> {

@@ -6,7 +6,7 @@ import type { SQLiteColumn, SQLiteTable } from 'drizzle-orm/sqlite-core'
 import { client } from './database'
 import { addDays, instant, parseDate, today } from './dates'
 import { newId } from './ids'
-import { dataFolder } from './settings'
+import { stored } from './uploads'
 
 /**
  * Tools for demo records. They are dated relative to today, so that every page has something to
@@ -29,8 +29,8 @@ export const historyOf = (teamId: string) => (teamId.startsWith('team-1-') ? 62 
 
 /** Puts a file beside the uploaded ones and answers its address. */
 export function storeFile(name: string, content: Buffer | string): string {
-  mkdirSync(join(dataFolder, 'files'), { recursive: true })
-  writeFileSync(join(dataFolder, 'files', name), content)
+  mkdirSync(stored, { recursive: true })
+  writeFileSync(join(stored, name), content)
   return `/files/${name}`
 }
 

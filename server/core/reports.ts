@@ -8,6 +8,7 @@ import { newSecret } from './ids'
 import { layOut, type Report } from './reportLayout'
 import { leaveRoom } from './room'
 import { dataFolder } from './settings'
+import { stored } from './uploads'
 
 /**
  * Makes a PDF with the text of a report, stores it beside the uploaded files and answers its address,
@@ -40,11 +41,10 @@ const DAYS_KEPT = 30
 
 /** No record keeps the address of a report: whoever needs it later has it written anew. */
 export async function dropOldReports(): Promise<void> {
-  const folder = join(dataFolder, 'files')
   const oldest = PREFIX + addDays(today(), -DAYS_KEPT)
-  if (!existsSync(folder)) return
-  for (const name of await readdir(folder))
-    if (name.startsWith(PREFIX) && name < oldest) await rm(join(folder, name), { force: true })
+  if (!existsSync(stored)) return
+  for (const name of await readdir(stored))
+    if (name.startsWith(PREFIX) && name < oldest) await rm(join(stored, name), { force: true })
 }
 
 let last: Promise<unknown> = Promise.resolve()
