@@ -74,6 +74,9 @@ test('the packaged app reaches its server from its own origin, and uses what the
   await page.waitForURL(/vpage\/index\/index/)
   // Android ends an app that registers without the keys of a push service.
   expect(calls.map(([name]) => name)).not.toContain('PushNotifications.register')
+  const ownAddress = await page.evaluate(() => localStorage.getItem('pushAddress'))
+  expect(ownAddress).toMatch(/^web-/)
+  expect(db.select().from(sessions).where(eq(sessions.pushAddress, ownAddress!)).all()).toHaveLength(1)
   expect(faults).toEqual([])
 })
 

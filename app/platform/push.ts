@@ -5,11 +5,16 @@ import { storage } from './storage'
 /** Nobody waits longer than this for the push service before a login. */
 const PATIENCE = 3000
 
-/** Where messages to this phone go, for the login that follows; nothing when it takes none. */
-export async function pushAddress(): Promise<string | undefined> {
-  if (isShell) storage.set('pushAddress', (await phoneAddress().catch(console.error)) ?? '')
-  else if (!storage.get('pushAddress')) storage.set('pushAddress', randomId())
-  return storage.get('pushAddress') || undefined
+/**
+ * Where messages to this phone go, for the login that follows. One that takes none has an address too: wrong passwords
+ * are counted for each phone, and a colleague's must not lock the owner out.
+ */
+export async function pushAddress(): Promise<string> {
+  const known = storage.get('pushAddress')
+  const address =
+    (isShell && (await phoneAddress().catch(console.error))) || (known.startsWith(BROWSER) ? known : randomId())
+  storage.set('pushAddress', address)
+  return address
 }
 
 const randomId = () =>
