@@ -130,17 +130,20 @@ export function useRollCall(orgId: string, firstDay?: string) {
     )
   }
 
+  const sendRest = once(async (people: AttendanceDetail[], done: () => void) => {
+    const groups = [{ shiftType: REST, sort: 0, personSchedulingDetailList: people }]
+    if (await isTaken($api.payload('/AttendanceDetail/addAttendanceForRest', groups))) done()
+  })
+
   /** Records the rest day of those who have one. Without any there is nothing to send. */
-  async function submit(): Promise<boolean> {
+  async function submit(done: () => void): Promise<void> {
     const known = await groups.current()
-    if (!known) return false
+    if (!known) return
     const rest = known.find(({ shiftType }) => shiftType === REST)
-    if (!rest) return true
-    const people = rest.personSchedulingDetailList.map(row => record(row, row.attendanceId))
-    return isTaken(
-      $api.payload('/AttendanceDetail/addAttendanceForRest', [
-        { shiftType: REST, sort: 0, personSchedulingDetailList: people },
-      ]),
+    if (!rest) return done()
+    await sendRest(
+      rest.personSchedulingDetailList.map(row => record(row, row.attendanceId)),
+      done,
     )
   }
 

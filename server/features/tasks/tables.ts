@@ -127,6 +127,8 @@ export const dailyTasks = sqliteTable(
       task.status,
       task.type,
       task.taskName,
+      task.directorId,
+      task.memberIds,
     ),
     index('daily_task_state').on(task.orgId, task.status, task.dailyTime, task.id, task.subTaskId),
     index('daily_task_director').on(task.directorId, task.status, task.dailyTime, task.id, task.subTaskId),
