@@ -129,6 +129,17 @@ test('work that was left open overnight is among the others of its leader until 
   expect(await lists()).toEqual([[undefined], []])
 })
 
+test('whoever takes over what was left open overnight has it from that day on', async () => {
+  await get('C1001', 'POST /SubTask/addFromApp', [row()])
+  setDay(next)
+  const [{ subTaskId }] = (await found()) as [Awaited<ReturnType<typeof found>>[number]]
+  const subTask = await get('C1001', 'GET /SubTask/findById', { id: subTaskId })
+  await get('C1001', 'POST /SubTask/add', [{ ...subTask, taskNum: 4 }])
+  expect(await workOf('A1001', first)).toMatchObject([{ taskNum: 4, exceptionFlag: 1 }])
+  await get('C1001', 'POST /SubTask/add', [{ ...subTask, directorId: 'user-A1003' }])
+  expect([(await workOf('A1003', first)).length, (await workOf('A1003', next)).length]).toEqual([0, 1])
+})
+
 test('work that is given out for tomorrow is work of tomorrow, unless it is done today', async () => {
   const ofTomorrow = { beginTime: next, endTime: next }
   await get('C1001', 'POST /SubTask/addFromApp', [row(ofTomorrow), row(ofTomorrow)])

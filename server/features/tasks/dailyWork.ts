@@ -83,11 +83,12 @@ const findInWork = (subTaskId: string): DailyTask[] => db.select().from(dailyTas
 export function followChanges(subTaskId: string, me: Me): void {
   const subTask = subTaskOf(subTaskId)!
   for (const task of findInWork(subTaskId)) {
-    // What was left open on an earlier day still belongs to it.
-    const dailyTime = task.dailyTime < today() ? task.dailyTime : dayOf(subTask)
+    const isHandedOver = subTask.directorId !== task.directorId
+    // What was left open on an earlier day still belongs to it. Whoever takes it over did not have it then.
+    const dailyTime = task.dailyTime < today() && !isHandedOver ? task.dailyTime : dayOf(subTask)
     const changed = { ...task, ...givenOut(subTask), dailyTime }
     db.update(dailyTasks).set(changed).where(eq(dailyTasks.id, task.id)).run()
-    if (changed.directorId === task.directorId) continue
+    if (!isHandedOver) continue
     takeBack(task, me, `交给${findUser(changed.directorId)!.name}`)
     announce(changed, me)
   }
