@@ -808,7 +808,7 @@ CREATE INDEX `daily_task_assign` ON `daily_task` (`assign_id`,`status`,`daily_ti
 
 CREATE INDEX `daily_task_director` ON `daily_task` (`director_id`,`status`,`daily_time`,`id`,`sub_task_id`);
 
-CREATE INDEX `daily_task_list` ON `daily_task` (`org_id`,`daily_time`,`id`,`sub_task_id`,`status`,`type`,`task_name`);
+CREATE INDEX `daily_task_list` ON `daily_task` (`org_id`,`daily_time`,`id`,`sub_task_id`,`status`,`type`,`task_name`,`director_id`,`member_ids`);
 
 CREATE INDEX `daily_task_state` ON `daily_task` (`org_id`,`status`,`daily_time`,`id`,`sub_task_id`);
 

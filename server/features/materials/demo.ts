@@ -21,6 +21,7 @@ const courses: [jobNumber: string, states: ApplyState[]][] = [
   ['C1001', [Unaudit.value, Refuse.value, Pass.value, Cancel.value, Draft.value]],
   ['B1001', [Unaudit.value, Refuse.value, Draft.value]],
 ]
+const holding: ApplyState[] = [Unaudit.value, Auditing.value, Refuse.value]
 const agreed = (state: ApplyState, steps: number) => (state === Pass.value ? steps : Number(state === Auditing.value))
 
 const quantityOf = ({ unit }: StockGoods, place: number) => (unit === '米' ? 2.5 : 1 + (place % 2))
@@ -73,7 +74,7 @@ export function materialsDemo(): void {
             time: timeAgo(days, `1${6 + step}:20`),
           })),
         })
-        if (fromStock && state !== Pass.value && state !== Cancel.value)
+        if (fromStock && holding.includes(state))
           lockStock(
             id,
             lines.map(({ stockGoodsId, num }) => ({ stockGoodsId: stockGoodsId!, num })),
