@@ -4,11 +4,11 @@ const MOST = 5
 
 type Point = Pick<Touch, 'clientX' | 'clientY'>
 
-/** Where something scrolls up and down. */
+/** Where something scrolls up and down: it may stand in a frame that is as high as all of it. */
 function scrollerOf(place: Element): Element {
   let up: Element | null = place
   while (up && (up.scrollHeight <= up.clientHeight || !/auto|scroll/.test(getComputedStyle(up).overflowY)))
-    up = up.parentElement
+    up = up.parentElement ?? up.ownerDocument.defaultView!.frameElement
   return up ?? document.documentElement
 }
 
