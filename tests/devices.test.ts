@@ -56,6 +56,11 @@ test('a member finds a leak and signs, the district sees it, and the record tell
   await top(leader).getByText('已更换密封垫').waitFor()
   await tap(leader, '···')
   await tap(leader, '预览')
-  await top(leader).locator('canvas').first().waitFor()
+  const paper = top(leader).locator('canvas').first()
+  await paper.waitFor()
+  const width = async () => (await paper.boundingBox())!.width
+  const [opened, screen] = [await width(), leader.viewportSize()!.width]
+  await paper.dblclick({ position: { x: 100, y: 100 } })
+  await expect.poll(async () => [opened, await width()].filter(wide => wide > screen)).toHaveLength(1)
   expect(faults).toEqual([])
 })
