@@ -84,10 +84,10 @@ export function replace(path: string, query?: Query, payload?: unknown): void {
 }
 
 /** On to a page that may lie open beneath: the user comes back to it, and the back key does not lead through copies of it. */
-export function moveOn(path: string): void {
+export function moveOn(path: string, payload?: unknown): void {
   const open = pathsUpTo(stack.length)
   const place = open.lastIndexOf(path)
-  if (place < 0) replace(path)
+  if (place < 0) replace(path, {}, payload)
   else if (place < open.length - 1) back(open.length - 1 - place)
 }
 

@@ -36,7 +36,7 @@ export function usePage<Payload = unknown, Answer = unknown>() {
     close,
     end,
     /** Once something is done: on to the next page in place of this one, unless the user has gone elsewhere in the meantime. */
-    giveWay: (page: string) => (isOnTop() ? moveOn(page) : close()),
+    giveWay: (page: string, payload?: unknown) => (isOnTop() ? moveOn(page, payload) : close()),
     /** Hands the answer to whoever opened this page, and closes it. */
     answer(value: Answer) {
       entry.answer?.(value)

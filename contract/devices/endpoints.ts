@@ -97,6 +97,8 @@ const DueDevice = Plus(Device, {
   cycleList: Type.Array(Text),
   /** The cycles of these that are done. */
   doneList: Type.Array(Text),
+  /** What is wrong with it and has not been put right. */
+  exceptionNumber: Code,
 })
 
 export const OpenFault = Type.Object({

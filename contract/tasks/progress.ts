@@ -76,4 +76,4 @@ export const weightKept = (taskNum: number, part: Piece): number =>
 export const tooMuchWeight = (left: number) =>
   `所有任务占比之和大于剩余任务占比，请重新分配（剩余${Math.max(0, left)}%）`
 export const tooMuchWork = (left: number, unit: string) =>
-  `所有任务数量之和大于剩余数量，请重新分配（剩余${Math.max(0, left)}${unit}）`
+  `所有任务数量之和大于未分派数量，请重新分配（未分派${Math.max(0, left)}${unit}）`

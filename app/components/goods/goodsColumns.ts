@@ -6,4 +6,6 @@ export interface GoodsColumn<Row> {
   typed?: boolean
   /** The columns without a width share what is left. */
   width?: string
+  /** Something to know of the goods before a quantity is typed, below the text. */
+  note?: (row: Row) => string | undefined
 }

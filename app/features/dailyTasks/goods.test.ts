@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { isUnfinished } from '../../components/goods/quantities'
 import { faultWhileTyping, isEmptied, type Emptied, type GoodsRow } from './goods'
 
-const TOO_MUCH = '可用数量为118'
+const TOO_MUCH = '可用数量为118桶'
 const FORMAT = '只能10位整数且最多2位小数'
 
 test.each<[string, string | undefined, isUnfinished?: boolean]>([
@@ -20,7 +20,7 @@ test.each<[string, string | undefined, isUnfinished?: boolean]>([
   ['-1', FORMAT],
   ['1e2', FORMAT],
 ])('a quantity of "%s": %s', (num, fault, unfinished = false) => {
-  expect(faultWhileTyping({ num, obtainNum: 118 } as GoodsRow, 'num')).toBe(fault)
+  expect(faultWhileTyping({ num, obtainNum: 118, unit: '桶' } as GoodsRow, 'num')).toBe(fault)
   expect(isUnfinished(num)).toBe(unfinished)
 })
 

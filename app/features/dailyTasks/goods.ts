@@ -13,6 +13,7 @@ export interface GoodsRow {
   goodsCode: string
   name: string
   specsModel: string
+  unit: string
   price: number
   num: string | number
   /** The quantity as corrected by the leader. */
@@ -29,8 +30,9 @@ export type Reserved = Record<string, number>
 export const usedOf = ({ num, verifyNum }: DailyTaskGoods) => verifyNum ?? num
 
 export const rowOf = (stock: StockGoods, reserved: Reserved): GoodsRow => {
-  const { id: goodsId, goodsCode, name, specsModel, price } = stock
-  return { goodsId, goodsCode, name, specsModel, price, num: '', obtainNum: availableOf(stock, reserved[stock.id]) }
+  const { id: goodsId, goodsCode, name, specsModel, unit, price } = stock
+  const obtainNum = availableOf(stock, reserved[stock.id])
+  return { goodsId, goodsCode, name, specsModel, unit, price, num: '', obtainNum }
 }
 
 /** Adds goods that are not in the list yet. Of the others it takes what is in stock now. */
@@ -42,12 +44,15 @@ export function joined(present: GoodsRow[], added: GoodsRow[]): GoodsRow[] {
   )
 }
 
+export const availableText = ({ obtainNum, unit }: GoodsRow) =>
+  obtainNum === undefined ? undefined : `可用${obtainNum}${unit}`
+
 const FORMAT = '只能10位整数且最多2位小数'
 
 export function faultOf({ obtainNum, ...row }: GoodsRow, key: QuantityKey, missing = FORMAT): string | undefined {
   const quantity = String(row[key] ?? '')
   if (!quantity) return missing
-  if (obtainNum !== undefined && Number(quantity) > obtainNum) return `可用数量为${obtainNum}`
+  if (obtainNum !== undefined && Number(quantity) > obtainNum) return `可用数量为${obtainNum}${row.unit}`
   if (!isTyped('more than 0', quantity)) return FORMAT
 }
 

@@ -16,13 +16,13 @@ export const leftOf = ({ taskNum, completedNum }: { taskNum: number; completedNu
 const noFigure = (value: string) => !(Number(value) >= 0) && '请输入正确的数字'
 
 /** 0 can be reported, but not more than the task asks for, or than is left of it. */
-export const reportRules = (dispatched: () => number, left = dispatched) => ({
+export const reportRules = (dispatched: () => number, left = dispatched, unit = () => '') => ({
   completedNum: [
     '完成数量不能为空',
     noFigure,
     twoDecimals('完成数量'),
     (value: string) => Number(value) > dispatched() && '完成数量不能大于下发的任务数量',
-    (value: string) => Number(value) > left() && `完成数量不能大于剩余数量${left()}`,
+    (value: string) => Number(value) > left() && `完成数量不能大于剩余数量${left()}${unit()}`,
   ],
   completedHours: ['实际工时不能为空', noFigure, twoDecimals('实际工时')],
 })

@@ -134,7 +134,9 @@ test('a fault found from the to-do list is put right from there, and every page 
   // Not yet put right: it goes on waiting.
   await get('A1001', 'POST /DeviceCheckRecord/deviceTask/handleCheckException', { ...body, details: [{ id }] })
   expect(await tasks('2')).toHaveLength(2)
+  expect(await due()).toMatchObject({ exceptionNumber: 2 })
   await get('A1001', 'POST /DeviceCheckRecord/deviceTask/handleCheckException', body)
+  expect(await due()).toMatchObject({ exceptionNumber: 1 })
   // What was found ten days ago waits on.
   expect(await tasks('2')).toMatchObject([{ checkDate: '2027-05-14', expectNum: 1 }])
   expect(await tasks('2', 1)).toContainEqual(expect.objectContaining({ id: exception.id }))

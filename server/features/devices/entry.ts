@@ -12,6 +12,7 @@ import { named, unitsOf } from '../archive/service'
 import { checkSignature, namesOf } from '../directory/service'
 import { users } from '../directory/tables'
 import { shortestFirst } from './due'
+import { openFaultCounts } from './faults'
 import { refuseRepeated } from './repeated'
 import {
   correctVisit,
@@ -74,6 +75,7 @@ export const entryHandlers: Handlers<Only<typeof endpoints, `${string} /DeviceCh
         .where(and(inArray(dueChecks.deviceId, ids), dueOn(checkTime)))
         .all()
       const checks = groupBy(found, ({ deviceId }) => deviceId)
+      const faultsOf = openFaultCounts(ids)
       return withLiable(rows).map(device => {
         const due = (checks.get(device.id) ?? []).sort(shortestFirst)
         const done = due.filter(isDone)
@@ -83,6 +85,7 @@ export const entryHandlers: Handlers<Only<typeof endpoints, `${string} /DeviceCh
           isChecked: Number(!!due.length && done.length === due.length),
           cycleList: due.map(({ checkCycle }) => checkCycle),
           doneList: done.map(({ checkCycle }) => checkCycle),
+          exceptionNumber: faultsOf.get(device.id) ?? 0,
         }
       })
     })

@@ -54,6 +54,18 @@ export const openFaults = (teamIds: string[]) =>
     .orderBy(desc(faults.id))
     .all()
 
+/** How much is wrong with each of these devices. */
+export const openFaultCounts = (deviceIds: string[]): Map<string, number> =>
+  new Map(
+    db
+      .select({ id: faults.deviceId, open: count() })
+      .from(faults)
+      .where(and(eq(faults.isHandle, 0), inArray(faults.deviceId, deviceIds)))
+      .groupBy(faults.deviceId)
+      .all()
+      .map(({ id, open }) => [id, open]),
+  )
+
 /** What is wrong with some devices, as it travels. */
 export function shownFaults(found: ReturnType<typeof openFaults>): OpenFault[] {
   const nameOf = namesOf(found.map(({ fault }) => fault.foundBy))

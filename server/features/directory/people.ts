@@ -63,7 +63,9 @@ export const userHandlers: Handlers<Only<typeof directory, `${string} /User/${st
     anywhere && blurry?.trim() ? foundAnywhere(blurry) : peopleOf(me, [orgId ?? me.orgId], blurry),
   'GET /User/findAllByOrgId': ({ orgId }, me) => peopleOf(me, [orgId]),
   'GET /User/findByOrgId': ({ id }, me) => peopleOf(me, [id]),
-  'GET /User/findByOrgIdList': ({ ids }, me) => peopleOf(me, ids),
+  /** For who receives what somebody asks for: most often he does so himself. */
+  'GET /User/findByOrgIdList': ({ ids }, me) =>
+    peopleOf(me, ids).sort((a, b) => Number(b.id === me.id) - Number(a.id === me.id)),
 
   'GET /User/pageQuery': ({ blurry, ...paging }, me) =>
     mapPage(pageOf(users, active(reachOf(me), blurry), paging, [asc(users.jobNumber)]), placed),

@@ -94,7 +94,7 @@ test('only one of two orders gets the last piece', async () => {
 })
 
 test.each<[string, OrderKind, lines: (id: string) => object[], RegExp, changes?: object]>([
-  ['more than is free', 'return', id => [{ id, num: 10.01 }], /可用数量为10$/],
+  ['more than is free', 'return', id => [{ id, num: 10.01 }], /可用数量为10根$/],
   [
     'the same row of stock on two lines',
     'transfer',
@@ -102,7 +102,7 @@ test.each<[string, OrderKind, lines: (id: string) => object[], RegExp, changes?:
       { id, num: 6 },
       { id, num: 5 },
     ],
-    /可用数量为10$/,
+    /可用数量为10根$/,
   ],
   ['nothing of something', 'return', id => [{ id, num: 0 }], /退库数量必须为/],
   ['no goods', 'return', () => [], /请选择物资/],

@@ -9,7 +9,7 @@ import { contains, isInYear, isOneOf, notAfter, notBefore } from '../../core/sea
 import { onlyFor, type Handlers, type Me } from '../../core/session'
 import { districtOf, findOrg, usersById } from '../directory/service'
 import { addPlan } from './creation'
-import { itemsOf, newestPlans, noteDelays, ownPlans, planOf, type Plan } from './service'
+import { itemsOf, plansInOrder, noteDelays, ownPlans, planOf, type Plan } from './service'
 import { plans } from './tables'
 
 function described(rows: Plan[]): PlanRecord[] {
@@ -37,7 +37,7 @@ const choices = ({ planStatusList, blurry }: { planStatusList?: number[]; blurry
     .where(
       and(ownPlans(me), isOneOf(plans.planStatus, planStatusList), contains(blurry, plans.planCode, plans.planName)),
     )
-    .orderBy(...newestPlans)
+    .orderBy(...plansInOrder)
     .all()
 
 export const plansHandlers: Handlers<typeof endpoints> = {
@@ -53,7 +53,7 @@ export const plansHandlers: Handlers<typeof endpoints> = {
           notAfter(plans.beginTime, to),
         ),
         paging,
-        newestPlans,
+        plansInOrder,
       ),
       described,
     ),

@@ -1,4 +1,4 @@
-import { and, asc, desc, eq, inArray, lt } from 'drizzle-orm'
+import { and, asc, desc, eq, inArray, lt, sql } from 'drizzle-orm'
 import { hundredths, isQuantity, minus, sum } from '../../../contract/core/amounts'
 import { PlanListStatus, PlanStatus } from '../../../contract/core/taskModel'
 import type { WorkTexts } from '../../../contract/plans/endpoints'
@@ -10,6 +10,9 @@ import { findRow } from '../../core/rows'
 import type { Me } from '../../core/session'
 import { districtOf } from '../directory/service'
 import { planItems, plans } from './tables'
+
+const { Finish, DelayFinish, Pause, Cancel } = PlanStatus
+const over: number[] = [Finish.value, DelayFinish.value, Cancel.value]
 
 export type Plan = typeof plans.$inferSelect
 export type PlanItem = typeof planItems.$inferSelect
@@ -41,7 +44,8 @@ export const ownPlans = (me: Me) => {
   return eq(plans.orgId, districtOf(me.orgId).id)
 }
 
-export const newestPlans = [desc(plans.createdTime), desc(plans.id)]
+/** What is still going on comes first, and the newest of it. */
+export const plansInOrder = [sql`${inArray(plans.planStatus, over)}`, desc(plans.createdTime), desc(plans.id)]
 
 export const planOf = (id: string): Plan | undefined => findRow(plans, id)
 
@@ -69,9 +73,7 @@ export function allocate(item: PlanItem, plan: Plan, num: number): void {
   }
 }
 
-const { Finish, DelayFinish, Pause, Cancel } = PlanStatus
-const isHeld = (plan: Plan) =>
-  [Pause.value, Cancel.value, Finish.value, DelayFinish.value].some(status => status === plan.planStatus)
+const isHeld = ({ planStatus }: Plan) => planStatus === Pause.value || over.includes(planStatus)
 
 /** Stores how much of an item the teams have done, and updates the progress of its plan. `lastDay` tells the last day of work on a plan. */
 export function recordProgress(itemId: string, completedNum: number, lastDay: (planId: string) => string): void {

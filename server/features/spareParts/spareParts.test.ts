@@ -70,7 +70,7 @@ test.each<[string, (goods: object) => object, string]>([
   [
     'more than is free',
     goods => form([typed, { ...goods, replaceNum: 6 }, { ...goods, replaceNum: 5 }]),
-    '第2行，采煤机截齿库存不足，可用数量为10',
+    '第2行，采煤机截齿库存不足，可用数量为10个',
   ],
   ['three decimals', goods => form([{ ...goods, replaceNum: '1.005' }]), '采煤机截齿：换件数量是8位整数2位小数'],
   ['nothing of something', goods => form([{ ...goods, replaceNum: '0.00' }]), '采煤机截齿：换件数量不能为0'],

@@ -76,7 +76,9 @@ function freeStock(lines: StockLine[], orgId?: string): { row: StockGoods; num: 
       if (orgId && row.orgId !== orgId) refuse(`${row.name}不在本单位库存中`)
       const free = minus(row.num, row.lockNum)
       if (hundredths(num) > hundredths(free))
-        refuse(`第${lines.findIndex(line => line.stockGoodsId === id) + 1}行，${row.name}库存不足，可用数量为${free}`)
+        refuse(
+          `第${lines.findIndex(line => line.stockGoodsId === id) + 1}行，${row.name}库存不足，可用数量为${free}${row.unit}`,
+        )
       return { row, num }
     })
 }

@@ -52,16 +52,16 @@ test.each<[string, Use[], { num: number; lockNum: number; returnNum?: number }]>
 })
 
 test.each<[string, Use[], Use, RegExp]>([
-  ['more than there is', [], lock('a', 10.01), /库存不足，可用数量为10$/],
-  ['the same goods in two lines', [], lock('a', 6, 5), /可用数量为10$/],
-  ['what another holds', [lock('a', 6)], lock('b', 5), /可用数量为4$/],
+  ['more than there is', [], lock('a', 10.01), /库存不足，可用数量为10根$/],
+  ['the same goods in two lines', [], lock('a', 6, 5), /可用数量为10根$/],
+  ['what another holds', [lock('a', 6)], lock('b', 5), /可用数量为4根$/],
   [
     'a larger quantity than before, which keeps the old one',
     [lock('a', 6), lock('b', 2)],
     lock('a', 9),
-    /可用数量为8$/,
+    /可用数量为8根$/,
   ],
-  ['taking what another holds', [lock('a', 4), lock('b', 6)], take('a', 5), /可用数量为4$/],
+  ['taking what another holds', [lock('a', 4), lock('b', 6)], take('a', 5), /可用数量为4根$/],
   ['less than nothing', [], take('a', -1), /不能小于0/],
 ])('refused, with nothing changed: %s', (name, before, use, message) => {
   const row = shelf(10)

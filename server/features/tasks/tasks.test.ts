@@ -122,7 +122,7 @@ test('sub-tasks share the weight and the quantity of their task to the hundredth
     msg: '所有任务占比之和大于剩余任务占比，请重新分配（剩余0.01%）',
   })
   expect(await call('C1001', 'POST /SubTask/add', [row({ weight: 0.01, taskNum: 0.01 })])).toMatchObject({
-    msg: '所有任务数量之和大于剩余数量，请重新分配（剩余0米）',
+    msg: '所有任务数量之和大于未分派数量，请重新分配（未分派0米）',
   })
   const [first, second] = await waiting()
   expect([await waiting().then(rows => rows.length), first!.surplusWeight]).toEqual([3, 33.34])

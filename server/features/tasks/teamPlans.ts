@@ -3,7 +3,7 @@ import { db } from '../../core/database'
 import { isOneOf } from '../../core/search'
 import type { Me } from '../../core/session'
 import { teamsOf } from '../directory/service'
-import { newestPlans, ownPlans, type Plan } from '../plans/service'
+import { plansInOrder, ownPlans, type Plan } from '../plans/service'
 import { plans } from '../plans/tables'
 import { taskTeams, teamTasks } from './tables'
 
@@ -23,6 +23,6 @@ export function givenPlans(me: Me, statusList?: number[]): Plan[] {
     .select()
     .from(plans)
     .where(and(ownPlans(me), isOneOf(plans.planStatus, statusList), inArray(plans.id, given)))
-    .orderBy(...newestPlans)
+    .orderBy(...plansInOrder)
     .all()
 }
