@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { logIn, sign, tap, top, visit } from './browser'
+import { openFault, putRight } from './putRight'
 
 /** How many devices a home page counts as abnormal. */
 async function abnormal(page: Page, home: string): Promise<number> {
@@ -35,17 +36,9 @@ test('a member finds a leak and signs, the district sees it, and the record tell
   expect(await abnormal(district!.page, '/pagesB/vpage/index/index')).toBe(before + 1)
 
   // Whoever is liable for the device puts it right.
-  await visit(page, '/pagesA/vpage/backlog/index')
-  await top(page).getByRole('article').filter({ hasText: '点检处理异常' }).filter({ hasText: name }).first().click()
+  await openFault(page, name)
   await top(page).getByText('减速器渗油').waitFor()
-  await tap(page, '去处理')
-  await top(page).getByText('处理人员', { exact: true }).click()
-  await top(page).locator('.van-popup:visible').getByText('确定').click()
-  await top(page).locator('textarea').fill('已更换密封垫')
-  await tap(page, '确定')
-  await top(page).getByText('已更换密封垫').waitFor()
-  await tap(page, '确定')
-  await page.waitForURL(/backlog/)
+  await putRight(page, '已更换密封垫')
   expect(await abnormal(district!.page, '/pagesB/vpage/index/index')).toBe(before)
 
   // The leader reads the whole story, and has it written as a report.

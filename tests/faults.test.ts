@@ -2,6 +2,7 @@ import type { Page } from 'playwright-core'
 import { afterAll, expect, test, vi } from 'vitest'
 import { sign, tap, top, visit } from './browser'
 import { itIs, phoneOf } from './clock'
+import { openFault, putRight } from './putRight'
 
 // Before the server starts, and fills the database with records around that day. A Tuesday.
 vi.hoisted(() => {
@@ -64,18 +65,8 @@ test('a fault is reported, seen again by a colleague, put right and found again,
   expect([known.isAbnormal, ...numbers(known)]).toEqual([true, normal, abnormal + 2, missed])
 
   await morningOf('18')
-  const task = () =>
-    top(member).getByRole('article').filter({ hasText: '点检处理异常' }).filter({ hasText: device.name })
-  await visit(member, '/pagesA/vpage/backlog/index')
-  await task().click()
-  await tap(member, '去处理')
-  await top(member).getByText('处理人员', { exact: true }).click()
-  await top(member).locator('.van-popup:visible').getByText('确定').click()
-  await top(member).locator('textarea').fill('已紧固')
-  await tap(member, '确定')
-  await top(member).getByText('已紧固').waitFor()
-  await tap(member, '确定')
-  await member.waitForURL(/backlog/)
+  await openFault(member, device.name)
+  await putRight(member, '已紧固')
   await check(member)
   const handled = await read()
   expect([handled.isAbnormal, ...numbers(handled)]).toEqual([false, normal + 1, abnormal + 2, missed])
@@ -83,9 +74,7 @@ test('a fault is reported, seen again by a colleague, put right and found again,
   await morningOf('19')
   await check(leader, report(leader, '螺栓又松动'))
   expect(await read()).toMatchObject({ isAbnormal: true })
-  await visit(member, '/pagesA/vpage/backlog/index')
-  await member.reload()
-  await task().click()
+  await openFault(member, device.name)
   await top(member).getByText('螺栓又松动').waitFor()
 
   // The whole story, each day in its own words.
