@@ -9,6 +9,7 @@ import type { Handlers, Me } from '../../core/session'
 import {
   findRecord,
   handleItems,
+  isMissed,
   itemsOf,
   maintain,
   openFaults,
@@ -110,7 +111,7 @@ export const deviceTasksHandlers: Handlers<typeof endpoints> = {
     })
     if (!visitDevice([check], looks, me, { begun: checkTime, tell })) refuseDone()
     // He has done what he could, also if he has left something out: that stays in the check of the device.
-    closeTasks(eq(deviceTasks.id, id))
+    if (!isMissed(check)) closeTasks(eq(deviceTasks.id, id))
   },
 
   'POST /DeviceTask/handleMaintain'({ id, ...maintenance }, me) {

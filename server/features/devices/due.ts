@@ -3,7 +3,7 @@ import { db } from '../../core/database'
 import { today } from '../../core/dates'
 import { closeTasks } from '../deviceTasks/service'
 import { deviceTasks } from '../deviceTasks/tables'
-import { cycles } from './calendar'
+import { cycles, firstOpenDay } from './calendar'
 import { seenIn, standardsOf, type DueCheck, type Visit } from './items'
 import { dueChecks } from './tables'
 
@@ -23,6 +23,9 @@ export const asksFor = ({ visitId, skipped }: DueCheck, standardId: string) => !
 
 /** Done is what somebody has looked at in full. */
 export const isDone = ({ visitId, skipped }: DueCheck) => !!visitId && !skipped.length
+
+/** Too late to be done. */
+export const isMissed = (check: DueCheck) => !isDone(check) && check.lastDay < firstOpenDay()
 
 /** Notes in checks what a visit has looked at. To-dos end when nothing is left to look at. */
 export function markChecks(checks: DueCheck[], { id, deviceId, day, seen }: Visit): void {

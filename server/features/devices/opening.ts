@@ -1,14 +1,14 @@
 import { and, asc, desc, eq, notExists, gte, sql } from 'drizzle-orm'
 import { MessageType } from '../../../contract/messages/types'
 import { db } from '../../core/database'
-import { now, today } from '../../core/dates'
+import { addDays, now, today } from '../../core/dates'
 import { groupBy } from '../../core/groups'
 import { newId } from '../../core/ids'
 import { rowsById } from '../../core/rows'
 import { isAmong } from '../../core/search'
 import { deviceTasks } from '../deviceTasks/tables'
 import { sendMessage } from '../messages/service'
-import { cycles, firstOpenDay, periodOf, periodsBetween, type Cycle, type Period } from './calendar'
+import { cycles, periodOf, periodsBetween, type Cycle, type Period } from './calendar'
 import { checkStandards, devices, maintainPlans, dueChecks } from './tables'
 
 /** So many devices at a time, so that nobody has to wait for all of them. */
@@ -79,12 +79,14 @@ const maintenanceTasks = (ids: string[]) =>
       and not exists (select 1 from ${deviceTasks}
         where ${deviceTasks.sourceId} = ${maintainPlans.id} and ${deviceTasks.isHandle} = 0)`)
 
-/** A check that was missed can no longer be done. */
+/** So long what was found on a check that was missed may still arrive. Its task is shown to nobody. */
+const DAYS_LATE = 7
+
 function dropMissed(): void {
   const open = db
     .select({ id: dueChecks.id })
     .from(dueChecks)
-    .where(and(eq(dueChecks.id, deviceTasks.sourceId), gte(dueChecks.lastDay, firstOpenDay())))
+    .where(and(eq(dueChecks.id, deviceTasks.sourceId), gte(dueChecks.lastDay, addDays(today(), -DAYS_LATE))))
   db.delete(deviceTasks)
     .where(and(eq(deviceTasks.isHandle, 0), eq(deviceTasks.taskType, '1'), notExists(open)))
     .run()

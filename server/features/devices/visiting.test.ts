@@ -241,3 +241,22 @@ test('one item that a colleague has put right does not hold up the others, and t
   const [record] = await get('A1001', 'GET /DeviceCheckRecord/findDetailMergeCycle', { id: keyExtend })
   expect(record).toMatchObject({ id: keyExtend, isChecked: '1', deviceId: device })
 })
+
+test('what was found underground is not lost, however late it arrives', async () => {
+  moveTo('2027-06-15T23:50')
+  const [task] = await checkTasks()
+  const [first] = await get('A1001', 'GET /DeviceCheckRecord/deviceTask/query', { sourceId: task!.sourceId })
+  const { checkBody, checkStandard } = first!
+  // Two days on the phone, which was the first to ask the server for anything on each of them.
+  moveTo('2027-06-16T09:00')
+  await checkTasks()
+  moveTo('2027-06-17T09:00')
+  const found = { id: '', checkBody, checkStandard, checkResult: '1', description: '护板开裂', imgList: [] }
+  expect(await call('A1001', 'POST /DeviceTask/handleCheck', { id: task!.id, details: [found] })).toMatchObject({
+    ...{ code: 0, msg: '每天的点检周期已结束，其中只有发现的异常已保存' },
+  })
+  const [device] = (await get('A1001', 'GET /DeviceCheckResult/deviceAbnormal')).filter(
+    ({ deviceCode }) => deviceCode === task!.deviceCode,
+  )
+  expect(device!.deviceCheckResultList).toContainEqual({ checkBody, description: '护板开裂' })
+})

@@ -7,8 +7,8 @@ import { must, refuse } from '../../core/refusal'
 import { findRow, rowsById } from '../../core/rows'
 import type { Me, Visitor } from '../../core/session'
 import { namesOf } from '../directory/service'
-import { dayOfWork, firstOpenDay } from './calendar'
-import { asksFor, currentChecks, isDone, markChecks } from './due'
+import { dayOfWork } from './calendar'
+import { asksFor, currentChecks, isDone, isMissed, markChecks } from './due'
 import { reportFaults, settle } from './faults'
 import { openFaultsAt, standardsOf, type DueCheck, type Fault, type Visit } from './items'
 import { judge, type Look } from './judging'
@@ -110,7 +110,7 @@ const OVER = '点检周期已结束'
 export function visitDevice(checks: DueCheck[], looks: Look[], me: Me, round: Round = {}): boolean {
   const device = must(findRow(devices, checks[0]?.deviceId ?? ''), '设备不存在')
   if (device.teamId !== me.orgId) refuse(notOurs.check)
-  const over = checks.filter(check => !isDone(check) && check.lastDay < firstOpenDay())
+  const over = checks.filter(isMissed)
   const open = checks.filter(check => !isDone(check) && !over.includes(check))
   if (looks.every(({ isNormal }) => isNormal === null)) refuse('点检结果不能为空')
 
