@@ -47,16 +47,22 @@ export function playServer(answers: Record<string, object>): void {
       await new Promise(drawn => requestAnimationFrame(() => setTimeout(drawn)))
   }
 
+  /** What is preset to this minute may be looked at in the next one. */
+  const withoutClock = (text: string) => text.replace(/\d\d:\d\d/g, '')
+
   function look(): Look {
     const copy = top().cloneNode(true) as HTMLElement
     // Pictures and stored texts come in their own time.
     copy.querySelectorAll('.van-image, .rich, img, iframe, video').forEach(part => part.remove())
-    const drawn = copy.innerHTML.replace(/ (id|for|style|name|aria-controls|aria-labelledby)="[^"]*"/g, '')
+    const drawn = withoutClock(copy.innerHTML).replace(
+      / (id|for|style|name|aria-controls|aria-labelledby)="[^"]*"/g,
+      '',
+    )
     // What failed says so. Titles and the buttons at the foot are no data.
     copy.querySelectorAll('[role=alert], h1, footer').forEach(part => part.remove())
     const words: string[] = []
     const walker = document.createTreeWalker(copy, NodeFilter.SHOW_TEXT)
-    while (walker.nextNode()) words.push(walker.currentNode.textContent!.trim())
+    while (walker.nextNode()) words.push(withoutClock(walker.currentNode.textContent!).trim())
     return { words: words.filter(Boolean), drawn }
   }
 
@@ -67,7 +73,11 @@ export function playServer(answers: Record<string, object>): void {
 
   async function enter({ path, query }: Visit): Promise<void> {
     location.hash = `${path}?${query}`
-    if (!(await until(() => top().matches(`[data-path="${path}"]`) && !!top().querySelector('.body > *'))))
+    if (
+      !(await until(
+        () => top().matches(`[data-path="${path}"]`) && !!top().querySelector('.body > :not(.page-loading)'),
+      ))
+    )
       throw new Error(`${path} does not open`)
     await settled()
   }

@@ -1,7 +1,7 @@
 import type { Envelope } from '../../contract/core/endpoint'
-import { success } from '../platform/feedback'
+import { error, success } from '../platform/feedback'
+import { showAgain } from '../platform/navigator'
 import { useStill } from '../platform/page'
-import { isDone } from './api'
 import { once } from './guards'
 
 interface Way<Args extends unknown[]> {
@@ -10,7 +10,7 @@ interface Way<Args extends unknown[]> {
   /** What the user reads once it is done. */
   done?: string
   then?: (...args: Args) => unknown
-  /** After a refusal or a lost answer: the record may be another one by now. */
+  /** After a refusal or a lost answer. Without it the page reads anew after a refusal: somebody else may have been faster. */
   otherwise?: () => unknown
 }
 
@@ -23,7 +23,8 @@ export function useSend() {
   return <Args extends unknown[]>(request: (...args: Args) => Promise<Envelope<unknown>>, way: Way<Args>) =>
     once(async (...args: Args) => {
       if (way.ask && !(await way.ask(...args))) return
-      if (!(await still(() => isDone(request(...args))))) return void way.otherwise?.()
+      const reply = await still(() => request(...args).catch(error))
+      if (reply?.code !== 0) return void (way.otherwise ?? (reply && showAgain))?.()
       way.then?.(...args)
       if (way.done) success(way.done)
     })
