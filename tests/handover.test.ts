@@ -36,6 +36,19 @@ async function chooseToday(page: Page, row: string): Promise<void> {
   await top(page).locator('.van-popup:visible').waitFor({ state: 'hidden' })
 }
 
+test('what the schedules know is filled in with one tap, around what has been chosen', async () => {
+  const { page, faults } = await logIn('C1001')
+  const { shiftType } = work()
+  await visit(page, '/pagesC/vpagesA/changeShifts/index')
+  await chooseToday(page, '当班日期')
+  await choose(page, '当班班次', shiftType)
+  await tap(page, '按排班填写')
+  await top(page).getByLabel('当班班次').getByText(shiftType).waitFor()
+  await tap(page, '提交')
+  await page.getByText('提交成功!').waitFor()
+  expect(faults).toEqual([])
+})
+
 test('a shift is handed over with its tasks and tools, and confirmed by who leads the next one', async () => {
   const leader = await logIn('C1001')
   const next = await logIn('C1002')
