@@ -5,19 +5,25 @@ import type { Me } from '../../core/session'
 import { studyClocks } from './tables'
 
 const MINUTE = 60
+const WEEK = 7 * 86_400
 
 const clockOf = (userId: string) => db.select().from(studyClocks).where(eq(studyClocks.userId, userId)).get()
 
-/** Notes that somebody has opened something to learn: the first one after his last report starts his clock anew. */
+/**
+ * Notes that somebody has opened something to learn: after a report his clock starts anew. If more than a minute was
+ * left on it, a phone without signal may still have something to report: then it goes on, less the time since the
+ * last report.
+ */
 export function openItem({ id: userId }: Me): void {
   const clock = clockOf(userId)
-  if (clock && !clock.reportedTime) return
-  // When the signal returns, old reports and new questions arrive in any order.
-  const goesOn = clock && secondsSince(clock.reportedTime) < MINUTE
-  const fields = { reportedTime: '', ...(!goesOn && { startTime: now(), reported: 0 }) }
-  db.insert(studyClocks)
-    .values({ userId, startTime: now() })
-    .onConflictDoUpdate({ target: studyClocks.userId, set: fields })
+  if (!clock) return void db.insert(studyClocks).values({ userId, startTime: now() }).run()
+  if (!clock.reportedTime) return
+  const passed = secondsSince(clock.startTime)
+  const reported = clock.reported + secondsSince(clock.reportedTime)
+  const goesOn = passed < WEEK && passed - reported > MINUTE
+  db.update(studyClocks)
+    .set({ reportedTime: '', ...(goesOn ? { reported } : { startTime: now(), reported: 0 }) })
+    .where(eq(studyClocks.userId, userId))
     .run()
 }
 

@@ -72,11 +72,11 @@ export const studies = sqliteTable(
   ],
 )
 
-/** How much study time somebody can have had since the first item that he opened after his last report. */
+/** How much study time somebody can have had that he has not reported yet. */
 export const studyClocks = sqliteTable('study_clock', {
   userId: text().primaryKey(),
   startTime: text().notNull(),
-  /** Seconds that have been counted since. */
+  /** Seconds since then that have been counted, or in which nothing was open. */
   reported: integer().notNull().default(0),
   /** When he has reported, if he has opened nothing since. */
   reportedTime: words(),

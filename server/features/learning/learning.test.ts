@@ -1,7 +1,7 @@
 import { and, eq, like } from 'drizzle-orm'
 import { expect, test, vi } from 'vitest'
 import { db } from '../../core/database'
-import { today } from '../../core/dates'
+import { addDays, today } from '../../core/dates'
 import { storeFile } from '../../core/demo'
 import { testServer } from '../../testing'
 import { learnedState, type Item } from '../issuedLearning/service'
@@ -217,23 +217,35 @@ test('no more time counts than has passed, and what was learned without a signal
     get('A1004', 'POST /ReUserLearning/add', { knowledgeBaseId: SINGLE, studyDuration, studiedTime })
 
   const before = Date.now()
-  vi.setSystemTime(new Date('2031-05-05T21:50:00+08:00'))
+  const [first, second] = [addDays(today(), 1), addDays(today(), 2)]
+  vi.setSystemTime(new Date(`${first}T21:50:00+08:00`))
   await report(1e9)
   await learn('A1004', SINGLE, 60)
   // One page above another, and both count.
   await learn('A1004', SERIES, 40)
   await report(40)
   await report(1e9)
-  expect(secondsOf('2031-05-05')).toEqual([0, 40, 60])
+  expect(secondsOf(first)).toEqual([0, 40, 60])
 
   later(600)
   await learn('A1004', SINGLE, 8 * 3600)
-  await report(600, '2031-05-05 22:05:00')
+  await report(600, `${first} 22:05:00`)
   // The next page asks while reports still arrive.
   await learn('A1004', SERIES, 0)
-  await report(1e9, '2031-05-01 08:00:00')
-  expect(secondsOf('2031-05-05')).toEqual([0, 40, 60, 600])
-  expect(secondsOf('2031-05-06')).toEqual([8 * 3600 - 600])
+  await report(1e9, '2020-05-01 08:00:00')
+  expect(secondsOf(first)).toEqual([0, 40, 60, 600])
+  expect(secondsOf(second)).toEqual([8 * 3600 - 600])
+
+  // One phone has no signal for the whole shift, and he goes on with another.
+  vi.setSystemTime(new Date(`${second}T08:00:00+08:00`))
+  await learn('A1004', SINGLE, 5 * 3600)
+  for (let turn = 0; turn < 2; turn++) {
+    await learn('A1004', SERIES, 300)
+    await report(300)
+    later(3600)
+  }
+  await report(3600, `${second} 09:00:00`)
+  expect(secondsOf(`${second} 09:00`)).toEqual([3600])
   vi.setSystemTime(before)
 })
 
