@@ -8,10 +8,10 @@ const ofServer = new Set([
 ])
 
 const customLogger = createLogger()
-const { warnOnce } = customLogger
+const { warn } = customLogger
 // The app takes its pictures into its code and serves them as well: that is meant.
-customLogger.warnOnce = (message, options) => {
-  if (!message.startsWith('Assets in public directory')) warnOnce(message, options)
+customLogger.warn = (message, options) => {
+  if (!message.includes('Assets in public directory')) warn(message, options)
 }
 
 /** Serves the app from its sources, with live reload, in front of the server at another address. */
