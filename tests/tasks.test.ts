@@ -8,6 +8,7 @@ import { saveSubTasks } from '../server/features/tasks/splitting'
 import { dailyTasks, subTasks, teamTasks } from '../server/features/tasks/tables'
 import { logIn, tap, top, visit } from './browser'
 
+const isOpen = and(eq(dailyTasks.orgId, 'team-1-1'), eq(dailyTasks.status, 1))
 const row = (page: Page, number: number) => top(page).getByRole('region', { name: `任务${number}` })
 
 test('a leader makes a task, splits it, issues one part and finds it among those of the day', async () => {
@@ -90,7 +91,6 @@ test('when a colleague is faster, the rows stay and the page tells what is left'
 })
 
 test('what was not reported yesterday is closed in the morning and issued again', async () => {
-  const isOpen = and(eq(dailyTasks.orgId, 'team-1-1'), eq(dailyTasks.status, 1))
   db.update(dailyTasks)
     .set({ dailyTime: addDays(today(), -1), taskName: '昨日未提交' })
     .where(isOpen)
@@ -111,6 +111,27 @@ test('what was not reported yesterday is closed in the morning and issued again'
   await page.getByText('下发成功').waitFor()
   await card.waitFor({ state: 'detached' })
   expect(faults).toEqual([])
+})
+
+test('what was reported yesterday is confirmed one after the other', async () => {
+  const names = ['昨日提交甲', '昨日提交乙']
+  const open = db.select().from(dailyTasks).where(isOpen).all()
+  for (const [place, taskName] of names.entries()) {
+    const { id, subTaskId } = open[place]!
+    const report = { status: 3, completedNum: 0, completedHours: 8, dailyTime: addDays(today(), -1) }
+    db.update(dailyTasks).set(report).where(eq(dailyTasks.id, id)).run()
+    db.update(subTasks).set({ taskName }).where(eq(subTasks.id, subTaskId)).run()
+  }
+  const { page } = await logIn('C1001')
+  await visit(page, '/pagesC/vpagesA/task/wait/index')
+  await top(page).getByText('其他未下发').click()
+  for (const name of names) {
+    const card = top(page).getByRole('article').filter({ hasText: name })
+    await card.getByRole('button', { name: '去确认' }).click()
+    await tap(page, '确认')
+    await card.waitFor({ state: 'detached' })
+  }
+  await top(page).getByText('其他未下发').waitFor()
 })
 
 test('on a slow line a second change begins with what the first one saved', async () => {
