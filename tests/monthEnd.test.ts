@@ -52,6 +52,7 @@ test('the last day of a month is settled with it, and the first one has its own 
   await expect.poll(() => waiting(page, '考核', '2026-12').count()).toBe(0)
   await visit(page, '/pagesC/vpagesA/assessmentToday/assessmentToday?assessDate=2026-12-31')
   await top(page).getByText('本月考核已确认，得分不能修改').first().waitFor()
+  await top(page).getByRole('button', { name: '31', pressed: true }).waitFor()
 
   // The next morning: what was forgotten on the last day comes with the month.
   await visit(page, '/pagesC/vpagesA/monthlyAssessment/monthlyAssessment')
