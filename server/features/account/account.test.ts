@@ -7,6 +7,7 @@ import { SESSION_ENDED } from '../../../contract/core/endpoint'
 import { db } from '../../core/database'
 import { dataFolder } from '../../core/settings'
 import { testServer } from '../../testing'
+import { users } from '../directory/tables'
 import { identify, openSession } from './sessions'
 import { sessions } from './tables'
 
@@ -156,7 +157,13 @@ test('logging out ends one session with all that belongs to it, a new password a
 test('nobody changes or cancels another account, and a cancelled one is out', async () => {
   expect((await call('A1008', 'PUT /User/modifySignature', { id: 'user-A1009', signature: 'x' })).code).not.toBe(0)
   expect((await call('A1008', 'PUT /User/accountUpdate', { id: 'user-A1009', isDisabled: 1 })).code).not.toBe(0)
+  const phone = await phoneOf('A1008')
   await get('A1008', 'PUT /User/accountUpdate', { id: 'user-A1008', isDisabled: 1 })
   expect((await call('A1008', 'GET /getLoginUser')).msg).toBe(SESSION_ENDED)
   expect((await call(null, 'POST /login', { username: 'A1008', password: md5('Demo1234') })).msg).toBe('该账号已注销')
+
+  // His number is free for others. Accounts may also be closed in the database.
+  expect((await call('A1009', 'GET /sendMsgByPassword', { phone, password: md5('Demo1234') })).msg).toBe('')
+  db.update(users).set({ isDisabled: 1 }).where(eq(users.id, 'user-A1009')).run()
+  expect((await call('A1009', 'GET /getLoginUser')).msg).toBe(SESSION_ENDED)
 })

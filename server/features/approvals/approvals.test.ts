@@ -251,6 +251,22 @@ test('whoever is left of several people decides, also after the first of them ha
   expect(await decide(second!, seen)).toMatchObject({ code: 0 })
 })
 
+test.each<[Kind, 'LeaveDetail' | 'OvertimeDetai', object]>([
+  ['请假申请', 'LeaveDetail', { ...form, beginTime: '2030-04-01', endTime: '2030-04-02', leaveReason: '复查' }],
+  [
+    '加班申请',
+    'OvertimeDetai',
+    { beginTime: '2030-04-01 08:00:00', endTime: '2030-04-01 10:00:00', overtimeReason: '抢修' },
+  ],
+])('what is written again after a refusal is stored whole: %s', async (flowClass, family, changes) => {
+  const [refused] = (await get('A1001', 'GET /Apply/pageQuery', { flowClass, applyState: '4' })).content
+  const id = refused!.sourceId
+  const fliePath = [{ name: '证明.jpg', url: '/files/a.jpg' }]
+  await get('A1001', `PUT /${family}/update`, { id, ...changes, fliePath })
+  const stored = JSON.stringify(await get('C1001', `GET /${family}/findById`, { id }))
+  for (const value of ['证明.jpg', ...Object.values(changes).flat()]) expect(stored).toContain(value.slice(0, 16))
+})
+
 test('all rounds are told in one history, drafts have none', async () => {
   const id = leaveAt(1)
   const { instanceId, id: applyId } = applicationOf(id)!

@@ -123,7 +123,7 @@ test('a month is confirmed for the right month, once it is over', async () => {
     call(who, 'PUT /MonthlyAssess/checkUpdate', [{ ...row, actualScore: 7, ...changes }])
   for (const changes of [
     { assessDate: '2027-01' },
-    { id: row.id.replace('02', '03'), assessDate: '2027-03' },
+    { id: row.id.replace('-02', '-03'), assessDate: '2027-03' },
     { actualScore: 1.005 },
   ])
     expect((await confirm(changes)).code, JSON.stringify(changes)).toBe(1)

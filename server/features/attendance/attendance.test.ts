@@ -80,9 +80,11 @@ test('from an unplanned team to a called one, everybody reads the same figures',
   expect(await figures(team)).toMatchObject({ requiredNumber: 6 })
 
   const rest = (await groups('C1006', team)).find(({ shiftType }) => shiftType === '休')!
+  const { userId } = rest.personSchedulingDetailList[0]!
   await get('C1006', 'POST /AttendanceDetail/addAttendanceForRest', [rest])
+  await get('C1006', 'POST /AttendanceDetail/add', [{ userId, date, attendanceId: 'attendance-type-7' }])
   await get('C1006', 'POST /AttendanceDetail/addAttendanceForRest', [rest])
-  expect((await figures(team)).types).toMatchObject({ 出勤: 6, 旷工: 1, 病假: 1, 休息: people.length - 8 })
+  expect((await figures(team)).types).toMatchObject({ 出勤: 6, 旷工: 1, 病假: 2, 休息: people.length - 9 })
 })
 
 test('what was recorded goes along to another shift', async () => {

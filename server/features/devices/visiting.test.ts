@@ -158,7 +158,14 @@ test('what was begun before midnight counts for its day until eight', async () =
   moveTo('2027-05-25T23:50')
   const [form, other] = [await open(device), await open('device-1-5')]
   const yesterday = (await checkTasks())[0]!
+  const missed = async () => {
+    const day = { membersId: 'user-A1001', assessDate: '2027-05-25' }
+    return !!(await get('C1001', 'GET /DailyAssess/dailyAssessDetail', day)).deviceCheckRecord!.exceptionFlag
+  }
   moveTo('2027-05-26T00:30')
+  // It may be on its way, and is not missed yet.
+  expect((await get('A1001', 'GET /DeviceTask/find', { id: yesterday.id })).checkDate).toBe('2027-05-25')
+  expect(await missed()).toBe(false)
   expect(await sign('A1001', form)).toBe('')
   // Nobody has to begin what is over.
   expect((await checkTasks()).map(({ checkDate }) => checkDate)).not.toContain(yesterday.checkDate)
@@ -169,6 +176,7 @@ test('what was begun before midnight counts for its day until eight', async () =
   expect(await sign('A1001', other, { 运行声音与温度: '异响' })).toBe('每天的点检周期已结束，其中只有发现的异常已保存')
   expect(await wordsAt('device-1-5')).toContain('异响')
   expect(await open('device-1-5')).toMatchObject({ isChecked: '0', uncheckNum: 3 })
+  expect(await missed()).toBe(true)
   const dayOf = async (deviceId: string) =>
     (await get('C1001', 'GET /DeviceCheckRecord/summaryDetailApp', { deviceId, yearMonth: '2027-05' }))[1]!.day25
   expect([await dayOf(device), await dayOf('device-1-5')]).toEqual(['normal', 'omit'])

@@ -2,7 +2,7 @@ import { eq } from 'drizzle-orm'
 import { expect, test } from 'vitest'
 import { db } from '../../core/database'
 import { testServer } from '../../testing'
-import { orgs } from './tables'
+import { orgs, users } from './tables'
 
 const { get } = await testServer()
 
@@ -17,6 +17,15 @@ test.each([
 ])('people: %s', async (_, who, query, units) => {
   const people = await get(who, 'GET /User/query', query)
   expect([...new Set(people.map(({ orgId }) => orgId))]).toEqual(units)
+})
+
+test('phone number, birthday and signature of somebody are his own to read', async () => {
+  db.update(users).set({ signatureUrl: '/files/a.png' }).where(eq(users.id, 'user-A1003')).run()
+  const told = async (who: string) => {
+    const { contactInfo, birthDate, signatureUrl } = await get(who, 'GET /User/findById', { id: 'user-A1003' })
+    return [contactInfo, birthDate, signatureUrl].filter(Boolean).length
+  }
+  expect([await told('A1003'), await told('A1001'), await told('C1001')]).toEqual([3, 0, 0])
 })
 
 test('people are found by part of the name or job number, and signs mean themselves', async () => {

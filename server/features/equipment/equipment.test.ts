@@ -31,6 +31,9 @@ test('a check is done bit by bit, and keeps what was found before', async () => 
     [third!.id, '0', ''],
   ])
 
+  // What a colleague finds is a record of his own.
+  expect(await get('C1001', 'GET /DeviceCheckRecord/findByCheckDevice', { deviceId, checkTime: today() })).toBeNull()
+
   const [record] = (await get('C1001', 'GET /DeviceCheckRecord/pageQueryApp', { underTeam: 'team-1-1' })).content
   expect(record).toMatchObject({ exNum: 1, isOwner: 1 })
   expect((await get('C1001', 'GET /DeviceCheckRecord/findDetailById', { id: record!.id })).details).toHaveLength(3)

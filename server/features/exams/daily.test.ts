@@ -68,6 +68,7 @@ test.each([
   ['daily-1', '0.5%', 0],
   ['daily-3', '高温火源||足够的氧气||瓦斯浓度在爆炸界限内', 1],
   ['daily-3', '高温火源||足够的氧气', 0],
+  ['daily-3', '瓦斯浓度在爆炸界限内||高温火源||足够的氧气||潮湿的空气', 0],
   ['daily-3', '', 0],
   ['daily-6', '', 1],
 ])('an answer to %s without a verdict: "%s"', async (examId, examOption, answer) => {

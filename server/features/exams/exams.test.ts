@@ -68,6 +68,8 @@ test('the time is that of the server, and the phone tells it only of what comes 
   const timeAfter = async (who: string, minutes: number, answerTime: number) => {
     at('03-10T10:00')
     await get(who, questions, { paperId: again })
+    at('03-10T10:05')
+    await get(who, questions, { paperId: again })
     at(`03-10T10:${minutes}`)
     return (await get(who, add, sheet(again, [], { answerTime }))).time
   }

@@ -1,10 +1,11 @@
-import { eq } from 'drizzle-orm'
+import { and, eq } from 'drizzle-orm'
 import { expect, test, vi } from 'vitest'
 import { libraryKinds } from '../../../contract/library/kinds'
 import type { IssuedItems } from '../../../contract/library/records'
 import { db } from '../../core/database'
 import { addDays, today } from '../../core/dates'
 import { testServer } from '../../testing'
+import { distributions, distributionUsers } from '../issuedLearning/tables'
 import { libraryChapters, libraryItems } from './tables'
 
 vi.useFakeTimers({ toFake: ['Date'] })
@@ -50,8 +51,17 @@ test('an issued case is learned once it was opened, for its learner and its issu
   const [news] = (await get('A1001', 'GET /StationMessage/pageQuery', { type: 2 })).content
   expect(news!.context).toMatch(/《“4·17”顶板事故》.*我的学习/)
 
+  const learnedTime = () =>
+    db
+      .select({ time: distributionUsers.learnedTime })
+      .from(distributionUsers)
+      .innerJoin(distributions, eq(distributions.id, distributionUsers.distributionId))
+      .where(and(eq(distributions.packageId, id), eq(distributionUsers.userId, 'user-A1001')))
+      .get()!.time
   await study('A1001', fileId, id)
+  const before = learnedTime()
   await study('A1001', fileId, id, 95)
+  expect(learnedTime()).toBe(before)
   // Nobody issued it to the leader: his visit is none of its learners'.
   await study('C1001', fileId, id, 20)
   expect([(await issued()).learningUserNum, (await forMe('A1001')).learningUserNum]).toEqual([1, 1])
@@ -127,6 +137,11 @@ test.each<[string, Parameters<typeof issue>, string]>([
     'to people of another unit',
     [{ docLearningList: [{ id: 'library-docLearning-1' }] }, [{ userId: 'user-C1004' }]],
     '只能下发给本单位的人员',
+  ],
+  [
+    'for today',
+    [{ docLearningList: [{ id: 'library-docLearning-1' }] }, receivers, today()],
+    '学习截止时间必须晚于今天',
   ],
   [
     'for yesterday',

@@ -1,7 +1,7 @@
 import { and, eq } from 'drizzle-orm'
 import { expect, test } from 'vitest'
 import { sum } from '../../../contract/core/amounts'
-import { today } from '../../core/dates'
+import { addDays, today } from '../../core/dates'
 import { testServer } from '../../testing'
 import { addStock, findStock } from '../stock/service'
 import { stockGoods } from '../stock/tables'
@@ -79,6 +79,11 @@ test.each<[string, (goods: object) => object, string]>([
   ['no goods', () => form([]), '请选择物资'],
   ['no device', goods => form([goods], { deviceId: '' }), '请选择设备'],
   ['a device of another district', goods => form([goods], { deviceId: 'device-9-1' }), '请选择设备'],
+  [
+    'what is done the day after tomorrow',
+    goods => form([goods], { replaceTime: addDays(today(), 2) }),
+    '换件时间不能晚于今天',
+  ],
   ['nobody who did it', goods => form([goods], { replaceUserId: '' }), '请选择换件人'],
 ])('%s is refused and changes nothing', async (_, sent, msg) => {
   const { goods, left } = shelf()
