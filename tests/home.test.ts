@@ -2,6 +2,7 @@ import { once } from 'node:events'
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { expect, test } from 'vitest'
+import { sum } from '../contract/core/amounts'
 import { logIn, tap, top, visit } from './browser'
 
 test.concurrent.each([
@@ -19,7 +20,10 @@ test.concurrent.each([
 
   await home.getByRole('button', { name: '更多' }).click()
   await page.waitForURL(/backlog/)
-  await top(page).getByRole('tab', { name: '业务待办' }).click()
+  const tabs = top(page).getByRole('tab')
+  const counted = async () => sum((await tabs.allInnerTexts()).map(text => /\d+/.exec(text)?.[0]))
+  await expect.poll(counted).toBe(count)
+  await tabs.filter({ hasText: '业务待办' }).click()
   await top(page).getByRole('article').first().waitFor()
 
   // The way back stays in reach at the end of the list.

@@ -45,6 +45,11 @@ test('whoever has helped from outside is found by his name, and nobody else with
   expect((await search('')).some(({ orgId }) => orgId === foreign)).toBe(false)
 })
 
+test('whoever asks for something stands first among those who may receive it', async () => {
+  const people = await get('A1003', 'GET /User/findByOrgIdList', { ids: 'team-1-1' })
+  expect(people.slice(0, 3).map(({ jobNumber }) => jobNumber)).toEqual(['A1003', 'A1001', 'A1002'])
+})
+
 test('the head count of a unit is the number of its people', async () => {
   const people = await get('B1001', 'GET /User/findAllByOrgId', { orgId: district })
   const counts = await get('B1001', 'POST /User/countEveryByOrgIds', [district, own])

@@ -56,8 +56,7 @@ export function likelyHandover(chosen: Partial<LikelyHandover>, me: Me): LikelyH
   const ending = smallest(mine.length ? mine : own, ({ end }) => Math.abs(end - Date.now()))
 
   const next = nextTurn(chosen, ending?.end ?? Date.now(), last?.nextShiftTeamId, me)
-  const nextShiftTeamId = chosen.nextShiftTeamId ?? next?.teamId ?? ''
-  const people = nextShiftTeamId ? usersOf([nextShiftTeamId]) : []
+  const people = next ? usersOf([next.teamId]) : []
   const atWork = people.filter(({ id }) => next?.userIds.includes(id))
   const director =
     atWork.find(({ role }) => role === Role.leader) ??
@@ -68,7 +67,7 @@ export function likelyHandover(chosen: Partial<LikelyHandover>, me: Me): LikelyH
     planId: chosen.planId ?? (ending && workedOn(ending, me)) ?? '',
     onDutyDate: onDutyDate ?? ending?.date ?? today(),
     onDutyClass: onDutyClass ?? ending?.shiftType ?? '',
-    nextShiftTeamId,
+    nextShiftTeamId: chosen.nextShiftTeamId ?? next?.teamId ?? '',
     nextShiftDate: chosen.nextShiftDate ?? next?.date ?? '',
     nextShiftClass: chosen.nextShiftClass ?? next?.shiftType ?? '',
     nextShiftDirectorId: chosen.nextShiftDirectorId ?? director?.id ?? '',

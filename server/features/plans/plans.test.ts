@@ -87,6 +87,13 @@ test('a plan that nobody has begun is late after its last day', async () => {
   expect([await stateOf('L1', today()), await stateOf('L2', addDays(today(), -1))]).toEqual([0, 2])
 })
 
+test('what is still going on comes before what is over', async () => {
+  const { content } = await get('B1001', 'GET /Plan/pageQuery', { size: 100 })
+  const over = content.map(({ planStatus }) => planStatus > 3)
+  expect(over).toContain(true)
+  expect(over).toEqual([...over].sort((a, b) => Number(a) - Number(b)))
+})
+
 test('the statistics of a year count what its list shows', async () => {
   const year = Number(today().slice(0, 4))
   const counts = await get('B1001', 'GET /Plan/findStatusStatistics', { year })
