@@ -33,10 +33,14 @@ export function useZoom(
   /** What lies under `at` stays there. */
   function zoomTo(wanted: number, { clientX, clientY }: Point = { clientX: 0, clientY: 0 }): void {
     const [inner, outer] = [content.value!, view.value!]
-    const before = inner.getBoundingClientRect()
+    // A page, since the gaps between them do not grow.
+    const under = [...inner.children].find(child => child.getBoundingClientRect().bottom >= clientY) ?? inner
+    const before = under.getBoundingClientRect()
     zoom = Math.min(Math.max(wanted, 1), MOST)
     inner.style.width = `${zoom * 100}%`
-    const after = inner.getBoundingClientRect()
+    // A frame around it has to grow before it can scroll that far.
+    outer.dispatchEvent(new Event('resize', { bubbles: true }))
+    const after = under.getBoundingClientRect()
     const moved = (edge: number, size: number, newEdge: number, newSize: number, at: number) =>
       newEdge + ((at - edge) / size) * newSize - at
     outer.scrollLeft += moved(before.left, before.width, after.left, after.width, clientX)
