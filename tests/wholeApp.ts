@@ -33,9 +33,10 @@ async function answer(address: string, { method = 'GET', body }: RequestInit = {
     asked.push(...questions)
     return Response.json({ code: 0, msg: '', data: questions.map(path => answers[path]) })
   }
-  if (method === 'GET' && answers[pathname]?.data !== null) {
+  const known = answers[pathname] ?? answers[pathname.replace(/[^/]*$/, ':instanceId')]
+  if (method === 'GET' && known?.data !== null) {
     asked.push(pathname)
-    return Response.json(answers[pathname])
+    return Response.json(known)
   }
   const isJson = typeof body === 'string'
   sent.push({ name: `${method} ${pathname}`, body: isJson ? JSON.parse(body) : Object.fromEntries(searchParams) })
@@ -48,31 +49,43 @@ let root: HTMLElement
 export function startWholeApp(): void {
   vi.stubGlobal('fetch', answer)
   vi.spyOn(console, 'warn').mockImplementation(() => undefined)
-  Object.assign(localStorage, { userId: '1', orgIDs: 'own team', LOGIN_USER: 'true', authType: '1' })
+  Object.assign(localStorage, { userId: '1', orgIDs: 'own team', LOGIN_USER: 'true', authType: '2' })
   root = startApp([emptyPage('/start'), ...pages])
 }
 
 export const top = () => root.querySelector('.page:not(.covered)')!
 const dialog = () => [...document.querySelectorAll('.van-dialog')].find(({ textContent }) => textContent)
 
-/** The screens are read from disk when they first open. */
+/** The bar is there before the screen that answers to it, which is read from disk when it first opens. */
+const isReady = () => !!top().querySelector('.body > *')
+
 export async function open(page: string, query?: Query, payload?: unknown): Promise<void> {
   push(page, query, payload)
   await vi.waitFor(() => {
-    if (!top().matches(`[data-path="${page}"]`)) throw new Error(`${page} does not open`)
+    if (!top().matches(`[data-path="${page}"]`) || !isReady()) throw new Error(`${page} does not open`)
   }, 20_000)
   await settled()
 }
 
-/** Taps buttons by their text or label, one after another. A question is answered first. */
+export const WORDS = '已处理'
+
+function fill(): void {
+  for (const field of top().querySelectorAll('textarea')) {
+    if (field.value) continue
+    field.value = WORDS
+    field.dispatchEvent(new Event('input'))
+  }
+}
+
+/** Taps buttons by their text or label, one after another. A question is answered first, and empty fields get some words. */
 export async function tap(...names: string[]): Promise<void> {
   for (const name of names) {
+    fill()
     await vi.waitFor(() => {
-      // The bar is there before the page that answers to it.
-      const place = top().querySelector('.body > *') && top()
-      const buttons = [...(place?.querySelectorAll<HTMLElement>('button, [role=button]') ?? [])]
-      const found = [...(dialog()?.querySelectorAll('button') ?? []), ...buttons].find(
-        button => button.textContent!.trim() === name || button.ariaLabel === name,
+      const places = isReady() ? [dialog(), top()] : [dialog()]
+      const all = (kind: string) => places.flatMap(place => [...(place?.querySelectorAll<HTMLElement>(kind) ?? [])])
+      const found = [...all('button'), ...all('[role=button], [role=radio]')].find(
+        button => button.textContent!.trim() === name || button.getAttribute('aria-label') === name,
       )
       if (!found) throw new Error(`no button ${name} in ${top().textContent!.slice(0, 300)}`)
       found.click()

@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { expect, test, vi } from 'vitest'
+import { nextTick, ref } from 'vue'
 import type { Envelope } from '../../contract/core/endpoint'
 import { inPage, settled } from '../testing'
 import { mapped, useAnswer } from './useAnswer'
@@ -23,4 +24,20 @@ test('what was loaded stays through a failure, which is told and can be mended',
   expect(await after(Promise.reject({ msg: '网络连接失败' }))).toEqual(['failed', 'a,b'])
   expect(await after(done('c'))).toEqual(['ready', 'c'])
   await settled()
+})
+
+test('what answered another question is gone before the answer to this one has come', async () => {
+  const day = ref('monday')
+  const answer = await inPage(() =>
+    useAnswer(
+      () => new Promise<Envelope<string>>(resolve => setTimeout(() => resolve({ code: 0, msg: '', data: day.value }))),
+      { about: day },
+    ),
+  )
+  expect(answer.data).toBe('monday')
+  day.value = 'tuesday'
+  await nextTick()
+  expect(answer.data).toBe(undefined)
+  await settled()
+  expect(answer.data).toBe('tuesday')
 })

@@ -1,0 +1,48 @@
+// @vitest-environment happy-dom
+import { beforeEach, expect, test, vi } from 'vitest'
+import { storage } from '../platform/storage'
+import { deliver, keep, late, sendLate } from './outbox'
+
+const reply = { code: 0, msg: '' }
+let sent: string[] = []
+vi.stubGlobal('fetch', async (_: string, { body }: RequestInit) => {
+  sent.push((JSON.parse(String(body)) as { body: string }).body)
+  return Response.json({ ...reply, data: null })
+})
+
+const logIn = (userId: string) => Object.assign(localStorage, { userId, LOGIN_USER: 'true', authType: '1' })
+const comment = (body: string) => late('/Comment/add', { sourceId: '1', sourceType: 1, body })
+const left = () => (storage.get('outbox') || []).map(({ body }) => (body as { body: string }).body)
+
+beforeEach(() => {
+  localStorage.clear()
+  Object.assign(reply, { code: 0, msg: '' })
+  sent = []
+  logIn('li')
+})
+
+test('what waits goes when it is due, once, and for nobody but whom it belongs to', async () => {
+  keep(comment('of li'))
+  keep({ ...comment('due tomorrow'), from: Date.now() + 86_400_000 })
+  logIn('wang')
+  keep(comment('of wang'))
+  await Promise.all([deliver(), deliver()])
+  expect(sent).toEqual(['of wang'])
+  logIn('li')
+  await deliver()
+  await deliver()
+  expect(sent).toEqual(['of wang', 'of li'])
+  expect(left()).toEqual(['due tomorrow'])
+})
+
+test.each([
+  ['refused', { code: 400, msg: '已截止' }, []],
+  ['not possible now', { code: 503, msg: '服务器繁忙' }, ['a']],
+  ['asked for a login first', { code: 401, msg: '登录状态已过期' }, ['a']],
+])('what was %s is kept only while it may still be taken', async (_, answer, expected) => {
+  Object.assign(reply, answer)
+  void sendLate(comment('a'))
+  await vi.waitFor(() => expect(sent).toEqual(['a']))
+  await new Promise(resolve => setTimeout(resolve, 20))
+  expect(left()).toEqual(expected)
+})
