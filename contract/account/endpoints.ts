@@ -1,4 +1,4 @@
-import { acting, endpoint, openEndpoint } from '../core/endpoint'
+import { acting, endpoint, openEndpoint, replacing } from '../core/endpoint'
 import { Code, Id, Nothing, Text, Type, Words } from '../core/schema'
 
 /** The MD5 digest of a typed password: no password travels in clear. */
@@ -41,7 +41,9 @@ export const account = {
   'PUT /modifyPhoneNumber': endpoint(Type.Object({ phone: Phone, code: SmsCode, password: Digest }), Nothing),
 
   'PUT /User/modifyPushAddress': endpoint(Type.Object({ clientId: PushAddress }), Nothing),
-  'PUT /User/modifyAvatar': endpoint(Type.Object({ id: Id, avatar: Type.String({ format: 'file' }) }), Nothing),
-  'PUT /User/modifySignature': endpoint(Type.Object({ id: Id, signature: Words(100) }), Nothing),
+  'PUT /User/modifyAvatar': replacing(
+    endpoint(Type.Object({ id: Id, avatar: Type.String({ format: 'file' }) }), Nothing),
+  ),
+  'PUT /User/modifySignature': replacing(endpoint(Type.Object({ id: Id, signature: Words(100) }), Nothing)),
   'PUT /User/accountUpdate': endpoint(Type.Object({ id: Id, isDisabled: Type.Literal(1) }), Nothing),
 }

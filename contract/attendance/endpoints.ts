@@ -1,4 +1,4 @@
-import { endpoint } from '../core/endpoint'
+import { endpoint, replacing } from '../core/endpoint'
 import {
   Amount,
   Code,
@@ -89,7 +89,7 @@ export const attendance = {
     Type.Array(Type.Object({ orgId: Id, orgName: Text, ...counts })),
   ),
 
-  'POST /AttendanceDetail/add': endpoint(Type.Array(AttendanceDetail, { maxItems: 500 }), Nothing),
+  'POST /AttendanceDetail/add': replacing(endpoint(Type.Array(AttendanceDetail, { maxItems: 500 }), Nothing)),
   'POST /AttendanceDetail/addAttendanceForRest': endpoint(
     Type.Array(
       Type.Object({

@@ -9,6 +9,8 @@ export interface Endpoint<In extends TSchema = TSchema, Out extends TSchema = TS
   acts?: boolean
   /** Carried out whenever it is sent, also for the second time. */
   fresh?: boolean
+  /** Takes the place of what was sent before. */
+  replaces?: boolean
   /** Has a report drawn: seconds of work. */
   draws?: boolean
 }
@@ -26,6 +28,9 @@ export const acting = <E extends Endpoint>(endpoint: E): E & { acts: true } => (
 
 /** Marks a POST that only reads, and what answers with a new key: nobody keeps such an answer. */
 export const fresh = <E extends Endpoint>(endpoint: E): E & { fresh: true } => ({ ...endpoint, fresh: true })
+
+/** Marks what takes the place of what was sent before: whoever has corrected it after a lost answer is heard anew. */
+export const replacing = <E extends Endpoint>(endpoint: E): E & { replaces: true } => ({ ...endpoint, replaces: true })
 
 /** Marks what has a report drawn and answers its address. It takes seconds, so each person has a few at a time. */
 export const drawing = <E extends Endpoint>(endpoint: E): E & { draws: true } => ({ ...endpoint, draws: true })

@@ -1,4 +1,4 @@
-import { drawing, endpoint } from '../core/endpoint'
+import { drawing, endpoint, replacing } from '../core/endpoint'
 import {
   Code,
   Day,
@@ -200,7 +200,7 @@ export const devices = {
     Nothing,
   ),
   /** One check without a signature, also to correct it. */
-  'POST /DeviceCheckRecord/update': endpoint(Type.Object({ id: Id, details: Looks, checkTime }), Nothing),
+  'POST /DeviceCheckRecord/update': replacing(endpoint(Type.Object({ id: Id, details: Looks, checkTime }), Nothing)),
 
   /** What a check has found to be abnormal. `isHandle`: only what has, or has not, been put right. */
   'GET /DeviceCheckRecord/findExceptionById': endpoint(

@@ -1,4 +1,4 @@
-import { endpoint } from '../core/endpoint'
+import { endpoint, replacing } from '../core/endpoint'
 import { Code, Day, Files, Id, Instant, Maybe, Nothing, paged, Some, Text, Type, Words } from '../core/schema'
 import { checkTime, OpenFault } from '../devices/endpoints'
 
@@ -36,14 +36,16 @@ export const equipment = {
     Maybe(CheckedToday),
   ),
   /** Adds to what was found before. */
-  'POST /DeviceCheckRecord/add': endpoint(
-    Type.Object({
-      deviceId: Id,
-      checkTime,
-      /** `id`: that of the item as it was shown, of its open fault if it had one. */
-      details: Type.Array(Type.Object({ id: Type.Optional(Text), ...found }), { maxItems: 500 }),
-    }),
-    Nothing,
+  'POST /DeviceCheckRecord/add': replacing(
+    endpoint(
+      Type.Object({
+        deviceId: Id,
+        checkTime,
+        /** `id`: that of the item as it was shown, of its open fault if it had one. */
+        details: Type.Array(Type.Object({ id: Type.Optional(Text), ...found }), { maxItems: 500 }),
+      }),
+      Nothing,
+    ),
   ),
   'GET /DeviceCheckRecord/pageQueryApp': paged(Some({ underTeam: Id }), CheckRow),
 

@@ -1,4 +1,4 @@
-import { endpoint } from '../core/endpoint'
+import { endpoint, replacing } from '../core/endpoint'
 import { Code, Day, Flag, Id, Nothing, Plus, Some, Text, Type, Words, type Static, type TSchema } from '../core/schema'
 
 /** One shift of a shift system. */
@@ -105,7 +105,7 @@ export const scheduling = {
   'POST /PersonScheduling/add': endpoint(PersonScheduling, Nothing),
   'POST /PersonScheduling/updateApp': endpoint(PersonScheduling, Nothing),
   /** Replaces what one person works today. */
-  'POST /PersonScheduling/cover': endpoint(PersonScheduling, Nothing),
+  'POST /PersonScheduling/cover': replacing(endpoint(PersonScheduling, Nothing)),
   'GET /PersonScheduling/view': endpoint(
     Plus(RangeOf, { isCancel: Type.Optional(Code) }),
     Type.Object({

@@ -1,4 +1,4 @@
-import { endpoint } from '../core/endpoint'
+import { endpoint, replacing } from '../core/endpoint'
 import {
   Amount,
   Code,
@@ -178,7 +178,7 @@ export const tasks = {
   'GET /Task/countYear': endpoint(Type.Object({}), Type.Object({ yearNum: Code })),
   'POST /Task/issueTask': endpoint(Allocation, Nothing),
   'POST /Task/selfBuidPlan': endpoint(NewTask, Nothing),
-  'PUT /Task/update': endpoint(Plus(NewTask, { id: Id }), Nothing),
+  'PUT /Task/update': replacing(endpoint(Plus(NewTask, { id: Id }), Nothing)),
   'POST /Task/updateType': endpoint(StatusChange, Nothing),
   'DELETE /Task/deleteById': endpoint(Type.Object({ id: Id }), Nothing),
 

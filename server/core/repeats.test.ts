@@ -16,6 +16,8 @@ test('what comes again under its name is not carried out again, and other words 
   expect(await answerOnce('a', { text: '顶板' }, count)).toEqual(first)
   expect(await answerOnce('a', { text: '底板' }, count)).toEqual({ data: 1, msg: expect.stringContaining('未生效') })
   expect(await answerOnce('b', { text: '顶板' }, count)).toEqual({ data: 2, msg: '' })
+  for (let tries = 0; tries < 2; tries++)
+    expect(await answerOnce('b', { text: '底板' }, count, true)).toEqual({ data: 3, msg: '' })
 })
 
 test('a refusal is not kept, and neither is what was changed before it', async () => {

@@ -22,7 +22,10 @@ function keep(name: string, words: string, answer: unknown): void {
   db.delete(answers)
     .where(and(inArray(answers.id, oldest), lt(answers.time, time - KEPT)))
     .run()
-  db.insert(answers).values({ name, words, answer, time }).run()
+  db.insert(answers)
+    .values({ name, words, answer, time })
+    .onConflictDoUpdate({ target: answers.name, set: { words, answer, time } })
+    .run()
 }
 
 /** What goes on after its transaction, such as a new password, by its name. */
@@ -31,17 +34,24 @@ const underway = new Map<string, Promise<unknown>>()
 /**
  * Carries out what was sent under a name once, and keeps the answer together with what it has changed.
  * When the answer got lost on the way, the phone sends it again under the same name, and hears what it
- * would have heard. If people have changed their form meanwhile, they are told that the first one holds.
+ * would have heard. If people have changed their form meanwhile, they are told that the first one holds, unless the new
+ * one `replaces` it.
  * Whatever was refused has changed nothing, and may go well the next time.
  */
-export async function answerOnce(sentAs: string, input: unknown, work: () => unknown): Promise<Answer> {
+export async function answerOnce(
+  sentAs: string,
+  input: unknown,
+  work: () => unknown,
+  replaces = false,
+): Promise<Answer> {
   const name = digest(sentAs)
   const words = digest(JSON.stringify(input))
   while (underway.has(name)) await underway.get(name)
 
   const { data, msg } = transaction((): Answer => {
     const first = db.select().from(answers).where(eq(answers.name, name)).get()
-    if (first) return { data: first.answer, msg: first.words === words ? '' : CHANGED }
+    const isSame = first?.words === words
+    if (first && (isSame || !replaces)) return { data: first.answer, msg: isSame ? '' : CHANGED }
     const data = work()
     if (!(data instanceof Promise)) keep(name, words, data)
     return { data, msg: '' }
