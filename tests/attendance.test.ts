@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { addDays, today } from '../server/core/dates'
 import { usersOf } from '../server/features/directory/service'
-import { chooseDay, logIn, tap, top, visit } from './browser'
+import { chooseDay, logIn, loseAnswer, tap, top, visit } from './browser'
 
 /** The numbers of a line such as 总人数: 10 实际考勤: 7 其他: 3 */
 const numbersIn = async (page: Page, place: string) =>
@@ -28,6 +28,9 @@ test('a leader plans an empty team and calls it; member, leader and district rea
   for (let row = 0; row < all; row++) await names.nth(row).click()
   await top(page).getByRole('button', { name: '设置班次' }).click()
   await top(page).getByText('白班', { exact: true }).click()
+  await page.route('**/PersonScheduling/add', loseAnswer, { times: 1 })
+  await tap(page, '发布排班')
+  await page.getByText('网络连接失败，请稍后重试').waitFor()
   await tap(page, '发布排班')
   await page.getByText('发布成功').waitFor()
   await top(page).getByText(`白班：${all}人`).waitFor()

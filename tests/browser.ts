@@ -1,4 +1,4 @@
-import type { BrowserContext, BrowserContextOptions, Page, Request } from 'playwright-core'
+import type { BrowserContext, BrowserContextOptions, Page, Request, Route } from 'playwright-core'
 import { afterAll } from 'vitest'
 import { openBrowser } from '../scripts/browser'
 import { start } from '../server/start'
@@ -53,6 +53,12 @@ export async function phone(options: BrowserContextOptions = {}): Promise<{
 export const top = (page: Page) => page.locator('.page:not(.covered)')
 export const tap = (page: Page, name: string | RegExp) => top(page).getByRole('button', { name }).first().click()
 export const visit = (page: Page, path: string) => page.goto(page.url().replace(/#.*/, `#${path}`))
+
+/** The server gets it, and the phone never hears of it. */
+export async function loseAnswer(route: Route): Promise<void> {
+  await route.fetch()
+  await route.abort()
+}
 
 /** Taps a day of a month in the page. */
 export async function chooseDay(page: Page, date: string): Promise<void> {

@@ -92,8 +92,15 @@ test('a shift is handed over with its tasks and tools, and confirmed by who lead
   await top(next.page).getByRole('article').filter({ hasText: '交接班确认' }).first().click()
   await top(next.page).getByText(notes).waitFor()
   await top(next.page).getByText('交接工器具总数量 2').waitFor()
+  const other = await logIn('C1002')
+  await visit(other.page, new URL(next.page.url()).hash.slice(1))
+  await top(other.page).getByText(notes).waitFor()
   await tap(next.page, '确认')
   await next.page.getByText('确认成功').waitFor()
+  // On another phone it is too late, and the page tells why there is nothing left to do.
+  await tap(other.page, '确认')
+  await top(other.page).getByText('已确认', { exact: true }).waitFor()
+  expect(await top(other.page).getByRole('button', { name: '确认' }).count()).toBe(0)
 
   await visit(next.page, '/pagesC/vpagesA/changeShifts/details')
   await top(next.page).getByText('提交我的').click()

@@ -1,12 +1,7 @@
-import type { Page, Route } from 'playwright-core'
+import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { address, logIn, phone, sign, tap, top, visit } from './browser'
+import { address, logIn, loseAnswer, phone, sign, tap, top, visit } from './browser'
 
-/** The server gets it, and the phone never hears of it. */
-const loseAnswer = async (route: Route) => {
-  await route.fetch()
-  await route.abort()
-}
 /** Closes the app and starts it anew. */
 const restart = async (page: Page, path: string) => {
   await page.goto('about:blank')

@@ -24,6 +24,9 @@ test('whoever sends again because the answer got lost has asked once', async () 
       // Whoever goes back would lose it when nothing comes of it.
       await page.goBack()
       await page.getByText('正在提交，请稍候').waitFor()
+      // Whoever insists can, but not once there is an answer.
+      await page.goBack()
+      await page.getByRole('button', { name: '离开' }).waitFor()
       await route.fetch()
       await route.abort()
     },
@@ -31,6 +34,7 @@ test('whoever sends again because the answer got lost has asked once', async () 
   )
   await top(page).getByRole('button', { name: '确定' }).click()
   await page.getByText('网络连接失败，请稍后重试').waitFor()
+  await page.getByRole('button', { name: '离开' }).waitFor({ state: 'hidden' })
   await expect.poll(() => top(page).getByPlaceholder('请输入').inputValue()).toBe('家中有事')
   // Whatever is corrected meanwhile, and whatever else gets through.
   await top(page).getByPlaceholder('请输入').fill('家中有急事')

@@ -3,7 +3,7 @@ import { SESSION_ENDED, type Endpoint, type Envelope, type In, type Out } from '
 import type { FileRecord } from '../../contract/core/schema'
 import type { Endpoints } from '../../contract/endpoints'
 import { error, masked, mention, tell } from '../platform/feedback'
-import { stack, staying } from '../platform/navigator'
+import { showAgain, stack, staying } from '../platform/navigator'
 import { signalLost } from '../platform/signal'
 import { storage } from '../platform/storage'
 import { upload as sendForm } from '../platform/upload'
@@ -129,6 +129,8 @@ async function change<T>(path: string, init: RequestInit, about = ''): Promise<E
     const envelope = await (isMeant ? staying(request) : request())
     // The first try was stored, and what has been corrected since was not.
     if (envelope.code === 0 && envelope.msg) void tell(envelope.msg)
+    // Somebody else may have been faster.
+    if (isMeant && envelope.code !== 0 && isDecided(envelope)) showAgain()
     return envelope
   } catch (reason) {
     lose()
@@ -233,6 +235,9 @@ export const getFrom = $api.get as <P extends PathOf<'GET'>>(
   path: P,
   query: object,
 ) => Promise<Envelope<Answer<'GET', P>>>
+
+/** Whether the server has done or refused it. Else it may do so another time. */
+export const isDecided = ({ code, msg }: Envelope<unknown>) => code < 500 && msg !== SESSION_ENDED
 
 /** Whether the server did what was asked. If not, the user has been told why. */
 export const isDone = async (request: Promise<Envelope<unknown>> | void): Promise<boolean> =>

@@ -1,6 +1,6 @@
-import { SESSION_ENDED, type Envelope } from '../../contract/core/endpoint'
+import type { Envelope } from '../../contract/core/endpoint'
 import { storage } from '../platform/storage'
-import { $api, type Answer, type PathOf } from './api'
+import { $api, isDecided, type Answer, type PathOf } from './api'
 import { freshName } from './names'
 import { getUserId, isLogin } from './session'
 
@@ -44,9 +44,6 @@ export function keep<P extends Path>(late: Late<P>): void {
 
 export const findLate = <P extends Path>(path: P, isIt: (body: Body<P>) => boolean) =>
   own().find(late => late.path === path && isIt(late.body as Body<P>)) as Late<P> | undefined
-
-/** Whether the server has decided. Else it may do so another time. */
-export const isDecided = ({ code, msg }: Envelope<unknown>) => code < 500 && msg !== SESSION_ENDED
 
 /** Still being written, as long as the app runs. */
 const open = new Set<string>()

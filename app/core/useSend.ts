@@ -1,6 +1,5 @@
 import type { Envelope } from '../../contract/core/endpoint'
 import { error, success } from '../platform/feedback'
-import { showAgain } from '../platform/navigator'
 import { useStill } from '../platform/page'
 import { once } from './guards'
 
@@ -10,7 +9,7 @@ interface Way<Args extends unknown[]> {
   /** What the user reads once it is done. */
   done?: string
   then?: (...args: Args) => unknown
-  /** After a refusal or a lost answer. Without it the page reads anew after a refusal: somebody else may have been faster. */
+  /** After a refusal or a lost answer. */
   otherwise?: () => unknown
 }
 
@@ -24,7 +23,7 @@ export function useSend() {
     once(async (...args: Args) => {
       if (way.ask && !(await way.ask(...args))) return
       const reply = await still(() => request(...args).catch(error))
-      if (reply?.code !== 0) return void (way.otherwise ?? (reply && showAgain))?.()
+      if (reply?.code !== 0) return void way.otherwise?.()
       way.then?.(...args)
       if (way.done) success(way.done)
     })

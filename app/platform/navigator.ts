@@ -1,5 +1,5 @@
 import { markRaw, shallowReactive, shallowRef } from 'vue'
-import { endMask, toast } from './feedback'
+import { ask, endMask, toast } from './feedback'
 import type { PageRecord } from './pages'
 import { closePopup } from './popups'
 import { onSignal } from './signal'
@@ -22,6 +22,8 @@ export interface Entry {
   ready: boolean
   /** How much of what the user has entered is on its way. */
   sending?: number
+  /** He has been told so, and wanted to go back all the same. */
+  isImpatient?: boolean
   /** Its work ended while another page lay over it. */
   isDone?: boolean
   /** It has come on top of another page, not in its place. */
@@ -129,8 +131,20 @@ export function pressBack(): void {
 
 function isBackRefused(): boolean {
   const top = stack.at(-1)
-  if (top?.sending) toast('正在提交，请稍候')
-  return !!top?.sending || fire(top, 'backPress').includes(true)
+  if (!top?.sending) return fire(top, 'backPress').includes(true)
+  if (top.isImpatient) void askToLeave(top)
+  else toast('正在提交，请稍候')
+  top.isImpatient = true
+  return true
+}
+
+let isAskedToLeave = false
+/** A line that carries nothing is given up late, and nobody has to wait for that. */
+async function askToLeave(entry: Entry): Promise<void> {
+  isAskedToLeave = true
+  const leaves = await ask('提交尚未完成，现在离开可能丢失已填写的内容', { confirm: '离开', cancel: '继续等待' })
+  isAskedToLeave = false
+  if (leaves && entry.sending && entry === stack.at(-1)) back()
 }
 
 /** Nobody goes back from the page on top while `work` sends what he has entered there: it may have to be sent again. */
@@ -142,6 +156,8 @@ export async function staying<T>(work: () => Promise<T>): Promise<T> {
     return await work()
   } finally {
     entry.sending--
+    entry.isImpatient = false
+    if (isAskedToLeave) closePopup()
   }
 }
 

@@ -1,14 +1,11 @@
 import { computed, reactive, ref, watch } from 'vue'
 import type { AttendanceDetail, RollCallRow } from '../../../contract/attendance/endpoints'
-import type { Envelope } from '../../../contract/core/endpoint'
 import { REST, UNSCHEDULED } from '../../../contract/scheduling/shifts'
 import { $api, isDone } from '../../core/api'
-import { today as dayNow } from '../../core/dates'
 import { once } from '../../core/guards'
 import { useAnswer } from '../../core/useAnswer'
 import { useCurrent, useToday } from '../../core/useToday'
 import { error, success } from '../../platform/feedback'
-import { showAgain } from '../../platform/navigator'
 
 const record = (row: RollCallRow, attendanceId: string): AttendanceDetail => ({
   attendanceId,
@@ -96,15 +93,8 @@ export function useRollCall(orgId: string, firstDay?: string) {
 
   // --- Signing in -------------------------------------------------------------------------------
 
-  /** A day that has ended while it was on the screen is refused: then the page goes on to the new one. */
-  async function isTaken(request: Promise<Envelope<unknown>>): Promise<boolean> {
-    const isAccepted = await isDone(request)
-    if (!isAccepted && today.value !== dayNow()) showAgain()
-    return isAccepted
-  }
-
   const send = once(async (people: AttendanceDetail[], done?: () => void) => {
-    if (!(await isTaken($api.payload('/AttendanceDetail/add', people)))) return
+    if (!(await isDone($api.payload('/AttendanceDetail/add', people)))) return
     done?.()
     // The next one can be signed in meanwhile.
     void groups.load()
@@ -132,7 +122,7 @@ export function useRollCall(orgId: string, firstDay?: string) {
 
   const sendRest = once(async (people: AttendanceDetail[], done: () => void) => {
     const groups = [{ shiftType: REST, sort: 0, personSchedulingDetailList: people }]
-    if (await isTaken($api.payload('/AttendanceDetail/addAttendanceForRest', groups))) done()
+    if (await isDone($api.payload('/AttendanceDetail/addAttendanceForRest', groups))) done()
   })
 
   /** Records the rest day of those who have one. Without any there is nothing to send. */
