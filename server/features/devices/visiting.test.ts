@@ -197,8 +197,8 @@ test('what the to-do list leaves out stays to be done, and a fault without words
     items.map(({ checkBody = '', checkStandard = '' }, index) => ({
       ...{ id: '', checkBody, checkStandard, checkResult: results[index]!, description: '', imgList: [] },
     }))
-  const send = (results: (string | null)[]) =>
-    call('A1001', 'POST /DeviceTask/handleCheck', { id: task!.id, details: found(results) })
+  const send = (results: (string | null)[], { id } = task!) =>
+    call('A1001', 'POST /DeviceTask/handleCheck', { id, details: found(results) })
 
   expect((await send([null, null, null])).msg).toBe('点检结果不能为空')
   expect((await send(['1', null, null])).code).toBe(0)
@@ -216,6 +216,14 @@ test('what the to-do list leaves out stays to be done, and a fault without words
   expect(await open(device)).toMatchObject({ isChecked: '1', uncheckNum: 0 })
   moveTo('2027-06-02T08:10')
   expect((await state())[2]).toBe('normal')
+
+  // Ticked once more without a word, a fault keeps those that it has.
+  const results = items.map(item => (item === known ? '1' : null))
+  expect((await send(results, (await waiting())[0])).code).toBe(0)
+  expect((await open(device)).details.find(({ checkBody }) => checkBody === known.checkBody)).toMatchObject({
+    isNormal: 1,
+    checkResult: known.fault!.checkResult,
+  })
 })
 
 test('one item that a colleague has put right does not hold up the others, and the card counts what is left', async () => {

@@ -1,7 +1,10 @@
+import { and, eq } from 'drizzle-orm'
 import { expect, test } from 'vitest'
-import { isShift } from '../../../contract/scheduling/shifts'
+import { isShift, VOID } from '../../../contract/scheduling/shifts'
+import { db } from '../../core/database'
 import { addDays, today } from '../../core/dates'
 import { testServer } from '../../testing'
+import { plannedShifts } from '../scheduling/tables'
 
 const { call, get } = await testServer()
 
@@ -74,11 +77,15 @@ test('only the next director confirms, and once', async () => {
   expect((await call('C1004', 'GET /TaskHandover/findById', { id })).code).toBe(1)
 })
 
+const ofToday = and(eq(plannedShifts.whoId, 'user-A1009'), eq(plannedShifts.date, today()))
+db.update(plannedShifts).set({ shiftType: VOID }).where(ofToday).run()
+
 test.each([
   ['no tasks', { taskList: [] }, /任务进度/],
   ['none of a tool', { toolList: [{ ...tool, num: 0 }] }, /交接数量/],
   ["another district's plan", { planId: 'plan' }, /所属计划/],
   ['a shift that the team does not work', { onDutyClass: '休' }, /本班组当天没有/],
+  ['a shift that no longer counts', { onDutyClass: VOID }, /本班组当天没有/],
   ['a shift that the next team does not work', { nextShiftClass: '四班' }, /下一班班组当天没有/],
   ['a team of another district', { nextShiftTeamId: 'team-2-1' }, /本区队/],
   ['a director of another team', { nextShiftDirectorId: 'user-C1001' }, /不在下一班班组/],
