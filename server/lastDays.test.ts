@@ -84,6 +84,13 @@ test.each<[string, keyof typeof ends, Ask, RegExp, boolean[]]>([
     [false, true, false],
   ],
   [
+    'was to be learned today',
+    'course',
+    ['C1001', 'GET /DailyAssess/dailyAssessDetail', { membersId: 'user-A1001', ...day }],
+    /our distribution/,
+    [true, true, false],
+  ],
+  [
     'can be learned',
     'course',
     ['A1001', 'GET /LearningDistribution/forMeList'],

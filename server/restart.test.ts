@@ -32,7 +32,7 @@ test('what was answered before a crash is not carried out again after it', async
   // For something else, or from somebody else, the same name is another one.
   const other = await apply(address, 'A1001', '/OvertimeDetai/addAudit', overtime)
   expect(other).toEqual({ ...sent, applications: sent.applications + 1 })
-  const own = await apply(address, 'A1002', '/LeaveDetail/addAudit', { ...leave, leaveReason: '复查' })
+  const own = await apply(address, 'A1002', '/LeaveDetail/addAudit', { ...leave, leaveReason: '探亲' })
   expect(own).toMatchObject({ code: 0, msg: '' })
   await kill(server)
 })

@@ -146,12 +146,13 @@ test.each([
   expect(await call(who, 'POST /AttendanceDetail/add', [sent])).toMatchObject({ msg }),
 )
 
-test('figures of past days stay when somebody leaves', async () => {
+test('figures of past days stay when somebody leaves the enterprise or his team', async () => {
   const yesterday = addDays(date, -1)
   const count = () =>
     get('C1002', 'GET /PersonSchedulingDetail/querySchedulingPerson', { orgId: 'team-1-2', date: yesterday })
   const before = await count()
   client.exec("update user set is_disabled = 1 where id = 'user-A1012'")
+  client.exec("update user set org_id = 'team-1-3' where id = 'user-A1013'")
   expect(await count()).toEqual(before)
 })
 

@@ -156,7 +156,9 @@ test.each<[string, Rectified, string, object, Step[]]>([
   for (const [who, does, status, applyStatus] of steps) {
     // At every point only this step is open, and only to this person.
     const before = await newest(kind)
-    for (const other of ['A1001', 'A1002', 'C1001', 'B1001']) {
+    // What somebody of the district has reported comes back to him, not to his colleagues.
+    const colleagues = reporter === 'B1001' ? ['B1002'] : []
+    for (const other of ['A1001', 'A1002', 'C1001', 'B1001', ...colleagues]) {
       for (const action of Object.keys(actions) as (keyof typeof actions)[]) {
         const isSame = action === does || does === 'refuse' || (does === 'resend' && action === 'submit')
         if (action === 'refuse' || (other === who && isSame)) continue

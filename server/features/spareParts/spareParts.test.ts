@@ -84,6 +84,7 @@ test.each<[string, (goods: object) => object, string]>([
     goods => form([goods], { replaceTime: addDays(today(), 2) }),
     '换件时间不能晚于今天',
   ],
+  ['the work of other units', goods => form([goods], { replaceUserId: 'user-C1004' }), '请选择换件人'],
   ['nobody who did it', goods => form([goods], { replaceUserId: '' }), '请选择换件人'],
 ])('%s is refused and changes nothing', async (_, sent, msg) => {
   const { goods, left } = shelf()
