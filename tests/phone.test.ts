@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto'
 import { resolve } from 'node:path'
 import { eq } from 'drizzle-orm'
 import type { Page } from 'playwright-core'
@@ -82,6 +83,9 @@ test('the packaged app reaches its server from its own origin, and uses what the
 
 test('messages follow a phone to its new address, and a tap on one clears the tray', async () => {
   const { page, calls, faults, fire, services, start } = await shell({}, { system: 'ios', pushDelay: 5000 })
+  // What an earlier try has left in the database has other addresses.
+  const [first, second] = [randomUUID(), randomUUID()]
+  services.pushAddress = first
   const owner = () => db.select().from(sessions).where(eq(sessions.pushAddress, services.pushAddress)).get()?.userId
   await start()
   await logIn(page, 'A1002')
@@ -89,12 +93,15 @@ test('messages follow a phone to its new address, and a tap on one clears the tr
   expect(owner()).toBeUndefined()
   await expect.poll(owner).toBe('user-A1002')
 
-  Object.assign(services, { pushAddress: 'ios-2', pushDelay: 0 })
+  Object.assign(services, { pushAddress: second, pushDelay: 0 })
   await start()
   await expect.poll(owner).toBe('user-A1002')
-  expect(db.select().from(sessions).where(eq(sessions.pushAddress, 'ios-1')).all()).toEqual([])
+  expect(db.select().from(sessions).where(eq(sessions.pushAddress, first)).all()).toEqual([])
+  const before = calls.length
   await fire('PushNotifications.pushNotificationActionPerformed', {})
-  await expect.poll(() => calls.at(-1)![0]).toBe('PushNotifications.removeAllDeliveredNotifications')
+  await expect
+    .poll(() => calls.slice(before).map(([name]) => name))
+    .toContain('PushNotifications.removeAllDeliveredNotifications')
   expect(faults).toEqual([])
 })
 
