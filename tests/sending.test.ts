@@ -120,6 +120,28 @@ test('scores that found no signal are sent again as they were typed', async () =
   await expect.poll(() => score.inputValue()).toBe('87.5')
 })
 
+test('a month shows the score that is stored, whatever was corrected since', async () => {
+  const { page } = await logIn('C1003')
+  await visit(page, '/pagesC/vpagesA/monthlyAssessment/monthlyAssessment')
+  const score = top(page).getByPlaceholder('输入分数').first()
+  await expect.poll(() => score.inputValue()).not.toBe('')
+  const sum = Number(await score.inputValue())
+  await top(page).getByPlaceholder('备注').first().fill('按工时调整')
+  const rows = '**/MonthlyAssess/query*'
+  await page.route(rows, route => route.abort())
+  await page.route('**/MonthlyAssess/checkUpdate', loseAnswer, { times: 1 })
+  const confirm = async (typed: number) => {
+    await score.fill(String(typed))
+    await tap(page, '确认')
+  }
+  await confirm(sum + 1)
+  await page.getByText('网络连接失败，请稍后重试').waitFor()
+  await page.unroute(rows)
+  await confirm(sum + 2)
+  await page.getByText('之前提交的内容已保存，本次修改未生效').waitFor()
+  await expect.poll(() => score.inputValue()).toBe(String(sum + 1))
+})
+
 test('a code from a message is typed once, also when it finds no signal', async () => {
   const { page } = await phone()
   await page.goto(`${address}/#/pages/info/findpass`)

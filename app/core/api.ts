@@ -129,8 +129,8 @@ async function change<T>(path: string, init: RequestInit, about = ''): Promise<E
     const envelope = await (isMeant ? staying(request) : request())
     // The first try was stored, and what has been corrected since was not.
     if (envelope.code === 0 && envelope.msg) void tell(envelope.msg)
-    // Somebody else may have been faster.
-    if (isMeant && envelope.code !== 0 && isDecided(envelope)) showAgain()
+    // Somebody else was faster, or an earlier try: the page shows what holds.
+    if (isMeant && envelope.msg && isDecided(envelope)) showAgain()
     return envelope
   } catch (reason) {
     lose()

@@ -43,7 +43,10 @@ const send = (_of: string, cards: MonthCard[]) =>
 
 /** The months of the leader's team. Locks and counts are those of the last load. */
 export function useMonthScores(month: Ref<string>, isCurrent: Ref<boolean>) {
-  const rows = useAnswer(() => $api.get('/MonthlyAssess/query', { assessDate: month.value }), { about: month })
+  const rows = useAnswer(() => $api.get('/MonthlyAssess/query', { assessDate: month.value }), {
+    reloadOnShow: true,
+    about: month,
+  })
   const scored = useScoreCards(rows, ({ actualScore }) => actualScore)
   const cards: Ref<MonthCard[]> = scored.cards
 

@@ -80,8 +80,9 @@ export function useDaily(reloadOnShow: boolean) {
     const record = { answer, examOption: JSON.stringify(chosen), examId, collect: 0, ...sender() }
     if (!(await isDone($api.payload('/ExamDetail/add', record)))) return
     answered = { question, record }
-    success(answer ? '回答正确' : '回答错误')
     await today.load()
+    // An earlier try may have been stored with another answer.
+    success((today.data?.record ?? record).answer ? '回答正确' : '回答错误')
   })
 
   /** A knowledge point counts as read once the user goes on. */

@@ -1,6 +1,6 @@
 import { computed, onScopeDispose, reactive, ref, watch } from 'vue'
 import { keysOf, QuestionType } from '../../../../contract/exams/questions'
-import { $api, isDone } from '../../../core/api'
+import { $api } from '../../../core/api'
 import { once } from '../../../core/guards'
 import { late, sendLate } from '../../../core/outbox'
 import { useAnswer } from '../../../core/useAnswer'
@@ -48,9 +48,10 @@ export function useQuestionOfDay() {
 
   const send = once(async (examId: string, texts: string[]) => {
     isJudged.value = true
-    const request = $api.payload('/ExamDetail/add', { examId, examOption: texts.join('||') })
-    isAnswered.value = await isDone(request)
-    isJudged.value = isAnswered.value
+    const reply = await $api.payload('/ExamDetail/add', { examId, examOption: texts.join('||') }).catch(error)
+    isJudged.value = isAnswered.value = reply?.code === 0
+    // An earlier try was stored with another answer.
+    if (isAnswered.value && reply?.msg) await today.load()
   })
 
   function choose(place: number): void {
