@@ -35,7 +35,8 @@ test.each<Case>([
   {
     page: '/pagesA/vpageB/myCreation/leave/detail',
     query: application,
-    taps: ['重新编辑', '确定'],
+    // The wheel opens where it stands.
+    taps: ['重新编辑', '请假类型', '确定', '确定'],
     sends: 'PUT /LeaveDetail/update',
     record: { ...record('/LeaveDetail/findById'), status: 1, leaveDays: 1 },
   },

@@ -84,9 +84,12 @@ export async function tap(...names: string[]): Promise<void> {
     await vi.waitFor(() => {
       const places = isReady() ? [dialog(), top()] : [dialog()]
       const all = (kind: string) => places.flatMap(place => [...(place?.querySelectorAll<HTMLElement>(kind) ?? [])])
-      const found = [...all('button'), ...all('[role=button], [role=radio]')].find(
-        button => button.textContent!.trim() === name || button.getAttribute('aria-label') === name,
-      )
+      const buttons = [...all('button'), ...all('[role=button], [role=radio], [role=checkbox]')]
+      const names = (button: HTMLElement) => [button.textContent!.trim(), button.getAttribute('aria-label') ?? '']
+      // A row of a form is named by its label, which its value follows.
+      const found =
+        buttons.find(button => names(button).includes(name)) ??
+        buttons.find(button => names(button).some(text => text.startsWith(name)))
       if (!found) throw new Error(`no button ${name} in ${top().textContent!.slice(0, 300)}`)
       found.click()
     }, 20_000)
