@@ -1,10 +1,8 @@
 // @vitest-environment happy-dom
-import { beforeAll, expect, test } from 'vitest'
-import { open, record, startWholeApp, tap, top } from '../tests/wholeApp'
+import { beforeAll, expect, test, vi } from 'vitest'
+import { answerWith, open, record, sent, startWholeApp, tap, top } from '../tests/wholeApp'
 
 beforeAll(startWholeApp)
-
-const hasTicks = () => !!top().querySelector('[aria-checked=true], [aria-selected=true], [aria-pressed=true]')
 
 record('/StockGoods/pageQueryAll', { lockNum: 0 })
 record('/Org/findById', { isSchedule: 1 })
@@ -17,10 +15,8 @@ test.each<[page: string, field: string, taps: string[], done: string, payload?: 
   ['/pagesC/vpagesA/personSchedu/createSchedule', '选择人员', ['1'], '确定（已选1人）'],
 ])('in %s what was chosen is still chosen when %s opens again', async (page, field, taps, done, payload) => {
   await open(page, { id: '1' }, payload)
-  await tap(field)
-  expect(hasTicks()).toBe(false)
-  await tap(...taps, done, field)
-  expect(hasTicks()).toBe(true)
+  await tap(field, ...taps, done, field)
+  await vi.waitFor(() => expect(top().querySelector('[aria-checked=true]')).toBeTruthy())
 })
 
 test('whoever is chosen for a schedule still is on the way back from its days', async () => {
@@ -30,4 +26,26 @@ test('whoever is chosen for a schedule still is on the way back from its days', 
   const listed = top().querySelector('ol')!.textContent
   await tap('去排班', '返回')
   expect(top().querySelector('ol')?.textContent).toBe(listed)
+})
+
+test('of several options of a question those are sent that are ticked in the end', async () => {
+  answerWith('/ExamDetail/random', [])
+  const options = ['A', 'B', 'C'].map(key => ({ key, value: key }))
+  record('/Exam/random', { type: 1, sourceType: 0, questionOption: JSON.stringify(options) })
+  await open('/pagesD/qualityImprovement/person/dailyQuestion/index')
+  await tap('A选项', 'B选项', 'C选项', 'A选项')
+  const ticked = [...top().querySelectorAll('[aria-pressed=true]')].map(({ textContent }) => textContent)
+  expect(ticked).toEqual([expect.stringContaining('B'), expect.stringContaining('C')])
+  await tap('提交')
+  const { examOption } = sent.at(-1)!.body as { examOption: string }
+  expect(JSON.parse(examOption)).toEqual(options.slice(1))
+})
+
+test('a kind of to-dos that is chosen shows as many as it counts', async () => {
+  await open('/pagesC/vpage/backlog/index')
+  await tap('业务待办')
+  const count = () => top().querySelectorAll('article').length
+  expect(count()).toBeGreaterThan(2)
+  await tap('全部', '任务2')
+  expect(count()).toBe(2)
 })

@@ -6,7 +6,7 @@ import { endpoints } from '../contract/endpoints'
 import { rectifiedKinds, type Rectified } from '../contract/issues/kinds'
 import { orderKinds } from '../contract/materials/kinds'
 import { reader } from '../server/core/reading'
-import { addBefore, open, record, sent, startWholeApp, tap, type Fields } from '../tests/wholeApp'
+import { answerWith, open, record, sent, startWholeApp, tap, type Fields } from '../tests/wholeApp'
 
 const task = record('/Task/findById')
 const subTask = record('/SubTask/findById', { type: 1 })
@@ -15,7 +15,7 @@ const check = record('/DeviceCheckRecord/findDetailById')
 Object.assign((check.details as Fields[])[0]!, { isNormal: 1, checkResult: '1' })
 // What a form proposes by itself is the first one.
 for (const choices of ['/bAttendanceType/query', '/Plan/teamQueryPlan', '/User/findByOrgIdList', '/Org/findByUserId'])
-  addBefore(choices, { id: 'another' })
+  answerWith(choices, [{ ...record(choices), id: 'another' }, record(choices)])
 
 beforeAll(startWholeApp)
 beforeEach(() => void (sent.length = 0))

@@ -16,9 +16,7 @@ export function record(path: string, changes: Fields = {}): Fields {
   return Object.assign((Array.isArray(rows) ? rows[0] : rows) as Fields, changes)
 }
 
-/** A list has another record before that one. */
-export const addBefore = (path: string, changes: Fields) =>
-  void (answers[path]!.data as Fields[]).unshift({ ...record(path), ...changes })
+export const answerWith = (path: string, data: unknown) => void (answers[path]!.data = data)
 
 /** What has been asked and sent since a page was opened. */
 export const asked: string[] = []
