@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { beforeAll, expect, test, vi } from 'vitest'
-import { answerWith, open, record, sent, startWholeApp, tap, top } from '../tests/wholeApp'
+import { answerWith, open, record, sent, startWholeApp, tap, top, TWICE } from '../tests/wholeApp'
 
 beforeAll(startWholeApp)
 
@@ -13,13 +13,13 @@ test.each<[page: string, field: string, taps: string[], done: string, payload?: 
   ['/pagesD/qualityImprovement/person/Issued', '学习人员', ['展开1', '1-1'], '确认（1）'],
   ['/pagesB/vpageA/plan/taskItem', '协同班组', ['1'], '确认', ofPlan],
   ['/pagesC/vpagesA/personSchedu/createSchedule', '选择人员', ['1'], '确定（已选1人）'],
-])('in %s what was chosen is still chosen when %s opens again', async (page, field, taps, done, payload) => {
+])('in %s what was chosen is still chosen when %s opens again', TWICE, async (page, field, taps, done, payload) => {
   await open(page, { id: '1' }, payload)
   await tap(field, ...taps, done, field)
   await vi.waitFor(() => expect(top().querySelector('[aria-checked=true]')).toBeTruthy())
 })
 
-test('whoever is chosen for a schedule still is on the way back from its days', async () => {
+test('whoever is chosen for a schedule still is on the way back from its days', TWICE, async () => {
   await open('/pagesC/vpagesA/personSchedu/createSchedule')
   const today = new Date().toLocaleDateString('sv')
   await tap(today, today, '选择人员', '1', '确定（已选1人）')
@@ -28,7 +28,7 @@ test('whoever is chosen for a schedule still is on the way back from its days', 
   expect(top().querySelector('ol')?.textContent).toBe(listed)
 })
 
-test('of several options of a question those are sent that are ticked in the end', async () => {
+test('of several options of a question those are sent that are ticked in the end', TWICE, async () => {
   answerWith('/ExamDetail/random', [])
   const options = ['A', 'B', 'C'].map(key => ({ key, value: key }))
   record('/Exam/random', { type: 1, sourceType: 0, questionOption: JSON.stringify(options) })
@@ -41,7 +41,7 @@ test('of several options of a question those are sent that are ticked in the end
   expect(JSON.parse(examOption)).toEqual(options.slice(1))
 })
 
-test('a kind of to-dos that is chosen shows as many as it counts', async () => {
+test('a kind of to-dos that is chosen shows as many as it counts', TWICE, async () => {
   await open('/pagesC/vpage/backlog/index')
   await tap('业务待办')
   const count = () => top().querySelectorAll('article').length

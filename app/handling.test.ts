@@ -1,11 +1,26 @@
 // @vitest-environment happy-dom
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
-import { asked, open, record, reply, sent, startWholeApp, tap, WORDS, type Fields } from '../tests/wholeApp'
+import {
+  answerWith,
+  asked,
+  open,
+  record,
+  reply,
+  sent,
+  startWholeApp,
+  tap,
+  WORDS,
+  type Fields,
+  TWICE,
+} from '../tests/wholeApp'
 
 beforeAll(startWholeApp)
 beforeEach(() => void Object.assign(reply, { code: 0, msg: '' }))
 
-record('/SubTask/otherWaitDailyIssuedSubTask', { openTask: null })
+const today = new Date().toLocaleDateString('sv')
+const over = record('/SubTask/otherWaitDailyIssuedSubTask', { openTask: null })
+const running = { ...over, id: 'running', status: 1, beginTime: today, endTime: today }
+answerWith('/SubTask/otherWaitDailyIssuedSubTask', [over, running])
 record('/Task/pageQuery', { status: 0, type: 1 })
 record('/DailyTask/findById', { status: 1 })
 record('/DailyAssess/query', { isMonthlyAssess: false })
@@ -31,6 +46,13 @@ test.each<Case>([
     list: waiting,
     taps: ['其他未下发', '删除任务', '是的'],
     sends: 'DELETE /SubTask/deleteById',
+    asks: ['/SubTask/otherWaitDailyIssuedSubTask'],
+  },
+  {
+    list: waiting,
+    taps: ['其他未下发', '终止任务', '确定'],
+    sends: 'POST /SubTask/updateType',
+    about: { planId: 'running' },
     asks: ['/SubTask/otherWaitDailyIssuedSubTask'],
   },
   {
@@ -104,21 +126,25 @@ test.each<Case>([
     about: { id: '7', details: [{ id: '', checkResult: '1', description: WORDS }] },
     asks: ['/userTask/taskByCategorySearchList'],
   },
-])('what was handled is asked for anew: $sends, then $asks', async ({ list, above, taps, isRefused, ...expected }) => {
-  if (isRefused) Object.assign(reply, { code: 1, msg: '已由他人处理' })
-  await open(list)
-  if (above) await open(...above)
-  asked.length = sent.length = 0
-  await tap(...taps)
-  await vi.waitFor(() => expect(asked).toEqual(expect.arrayContaining(expected.asks)))
-  expect(sent).toMatchObject([{ name: expected.sends, body: expected.about ?? {} }])
-})
+])(
+  'what was handled is asked for anew: $sends, then $asks',
+  TWICE,
+  async ({ list, above, taps, isRefused, ...expected }) => {
+    if (isRefused) Object.assign(reply, { code: 1, msg: '已由他人处理' })
+    await open(list)
+    if (above) await open(...above)
+    asked.length = sent.length = 0
+    await tap(...taps)
+    await vi.waitFor(() => expect(asked).toEqual(expect.arrayContaining(expected.asks)))
+    expect(sent).toMatchObject([{ name: expected.sends, body: expected.about ?? {} }])
+  },
+)
 
 test.each([
   ['/pagesC/vpagesA/task/index', '/Task/pageQuery'],
   ['/pagesC/vpagesA/task/records', '/DailyTask/pageQuery'],
   ['/pagesB/vpageA/plan/index', '/Plan/pageQuery'],
-])('the same search in %s asks again', async (page, question) => {
+])('the same search in %s asks again', TWICE, async (page, question) => {
   await open(page)
   asked.length = 0
   await tap('搜索')

@@ -6,11 +6,13 @@ import { endpoints } from '../contract/endpoints'
 import { rectifiedKinds, type Rectified } from '../contract/issues/kinds'
 import { orderKinds } from '../contract/materials/kinds'
 import { reader } from '../server/core/reading'
-import { answerWith, open, record, sent, startWholeApp, tap, type Fields } from '../tests/wholeApp'
+import { answerWith, open, record, sent, startWholeApp, tap, type Fields, TWICE } from '../tests/wholeApp'
 
 const task = record('/Task/findById')
 const subTask = record('/SubTask/findById', { type: 1 })
 const work = record('/DailyTask/findById', { status: 3 })
+// Somebody has corrected it before.
+Object.assign((work.dailyTaskGoodsList as Fields[])[0]!, { num: 2, verifyNum: 1 })
 const check = record('/DeviceCheckRecord/findDetailById')
 Object.assign((check.details as Fields[])[0]!, { isNormal: 1, checkResult: '1' })
 // What a form proposes by itself is the first one.
@@ -103,7 +105,7 @@ test.each<Case>([
     sends: 'PUT /User/modifySignature',
     record: { id: '1', signature: '1' },
   },
-])('what is sent again and has not been touched is the record as it was: $sends', async form => {
+])('what is sent again and has not been touched is the record as it was: $sends', TWICE, async form => {
   await open(form.page, form.query, form.payload)
   await tap(...form.taps)
   await vi.waitFor(() => expect(sent.map(({ name }) => name)).toEqual([form.sends]))

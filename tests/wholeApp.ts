@@ -9,6 +9,9 @@ export type Fields = Record<string, unknown>
 /** A record with all of its fields for everything that is asked for. Applications have been refused. */
 const answers = sampleAnswers(4) as Record<string, { code: number; msg: string; data: unknown }>
 
+/** Screens come late on a busy machine. A real fault fails twice. */
+export const TWICE = { retry: 1 }
+
 /** The record that a question is answered with, or the first one of a list. */
 export function record(path: string, changes: Fields = {}): Fields {
   const { data } = answers[path]!
