@@ -6,7 +6,7 @@ import { addDays, today } from '../../core/dates'
 import { testServer } from '../../testing'
 import { plannedShifts } from '../scheduling/tables'
 
-const { call, get } = await testServer()
+const { call, get, decide } = await testServer()
 
 /** A shift of the team on that day, and who is on it. */
 async function shiftOf(orgId: string, date = today()) {
@@ -122,6 +122,20 @@ test('the schedules tell who takes over from whom', async () => {
   })
   const later = await likely({ onDutyDate: today(), onDutyClass: '中班', nextShiftTeamId: 'team-1-1' })
   expect(later).toMatchObject({ nextShiftDate: addDays(today(), 1), nextShiftClass: '夜班' })
+})
+
+test('who is on leave takes over no shift', async () => {
+  const nextDirector = async () => {
+    const chosen = { onDutyDate: today(), onDutyClass: '中班', nextShiftTeamId: 'team-1-2' }
+    return (await get('C1001', 'GET /TaskHandover/findLikely', chosen)).nextShiftDirectorId
+  }
+  expect(await nextDirector()).toBe('user-C1002')
+  const days = { beginTime: today(), endTime: today() }
+  const leave = { leaveTypeId: 'attendance-type-7', ...days, leaveReason: '发烧', fliePath: [] }
+  await get('C1002', 'POST /LeaveDetail/addAudit', leave)
+  const { content } = await get('C1002', 'GET /Apply/pageQuery', { flowClass: '请假申请' })
+  await decide('B1001', content[0]!.sourceId)
+  expect(await nextDirector()).not.toBe('user-C1002')
 })
 
 test('without schedules nothing is guessed but the day', async () => {

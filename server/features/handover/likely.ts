@@ -8,6 +8,7 @@ import { addDays, day, parseDate, today } from '../../core/dates'
 import { groupBy } from '../../core/groups'
 import type { Me } from '../../core/session'
 import { districtOf, teamsOf, usersOf } from '../directory/service'
+import { onLeave } from '../leave/service'
 import { plannedIn } from '../scheduling/service'
 import { givenPlans } from '../tasks/service'
 import { progressOf } from './progress'
@@ -56,7 +57,12 @@ export function likelyHandover(chosen: Partial<LikelyHandover>, me: Me): LikelyH
   const ending = smallest(mine.length ? mine : own, ({ end }) => Math.abs(end - Date.now()))
 
   const next = nextTurn(chosen, ending?.end ?? Date.now(), last?.nextShiftTeamId, me)
-  const people = next ? usersOf([next.teamId]) : []
+  const team = next ? usersOf([next.teamId]) : []
+  const away = onLeave(
+    team.map(({ id }) => id),
+    next?.date ?? today(),
+  )
+  const people = team.filter(({ id }) => !away.has(id))
   const atWork = people.filter(({ id }) => next?.userIds.includes(id))
   const director =
     atWork.find(({ role }) => role === Role.leader) ??
