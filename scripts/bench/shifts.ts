@@ -96,7 +96,10 @@ async function grid(address: string): Promise<{ opening: number; tap: number }> 
         const opening = performance.now() - start
         const taps: number[] = []
         for (let index = 0; index < 15; index++) {
-          const cell = find(`.rows tr:nth-child(${index * 3 + 1}) td:nth-child(${index + 3})`)!
+          // The rows below those in sight come bit by bit.
+          const place = `.rows tr:nth-child(${index * 3 + 1}) td:nth-child(${index + 3})`
+          while (!find(place)) await drawn()
+          const cell = find(place)!
           const before = performance.now()
           cell.click()
           while (!cell.classList.contains('chosen')) await Promise.resolve()
@@ -108,7 +111,8 @@ async function grid(address: string): Promise<{ opening: number; tap: number }> 
       openings!.push(times.opening)
       taps!.push(...times.taps)
       await page.goBack()
-      await page.waitForTimeout(300)
+      await top(page).getByRole('button', { name: '去排班' }).waitFor()
+      await page.getByText('查询中').waitFor({ state: 'hidden' })
     }
     return { opening: median(openings!), tap: median(taps!) }
   } finally {
