@@ -42,7 +42,15 @@ test('what the schedules know is filled in with one tap, around what has been ch
   await visit(page, '/pagesC/vpagesA/changeShifts/index')
   await chooseToday(page, '当班日期')
   await choose(page, '当班班次', shiftType)
+  // Without a line there are no names to what is filled in, and it is sent only once they have been seen.
+  await page.route(/together|findByOrgId/, route => route.abort())
   await tap(page, '按排班填写')
+  await page.getByText('网络连接失败').waitFor()
+  await page.unroute(/together|findByOrgId/)
+  await tap(page, '提交')
+  await page.getByText('请核对后再次提交').waitFor()
+  faults.length = 0
+  await top(page).getByLabel('下一班负责人').getByText('负责人：--').waitFor({ state: 'detached' })
   await top(page).getByLabel('当班班次').getByText(shiftType).waitFor()
   await tap(page, '提交')
   await page.getByText('提交成功!').waitFor()
