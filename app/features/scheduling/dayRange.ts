@@ -16,9 +16,13 @@ export function windowAround({ start }: Window, first: string, today: string): W
   return { start: earliest > today ? earliest : start, end: addDays(first, MOST), first }
 }
 
-/** The first days that can be chosen, up to a week of them. */
-export function firstFree(days: readonly { date: string }[], marks: Record<string, string>): DateRange | undefined {
-  const first = days.findIndex(({ date }) => !marks[date])
+/** The first days that can be chosen, up to a week of them: from the day that has been tapped, if one has. */
+export function firstFree(
+  days: readonly { date: string }[],
+  marks: Record<string, string>,
+  tapped = '',
+): DateRange | undefined {
+  const first = days.findIndex(({ date }) => date >= tapped && !marks[date])
   if (first < 0) return undefined
   const week = days.slice(first, first + 7)
   const taken = week.findIndex(({ date }) => marks[date])

@@ -147,6 +147,11 @@ test.each([
   expect(firstFree(statuses, marks)).toEqual(found)
 })
 
+test('a week begins with the day that has been tapped', () => {
+  const days = emptyCells('2026-03-01', '2026-03-31')
+  expect(firstFree(days, { '2026-03-12': '已排' }, '2026-03-09')).toEqual(['2026-03-09', '2026-03-11'])
+})
+
 test('a week goes on as the one before, for those who are still there', () => {
   const before = [
     row('甲', '早', 'X', '休', '早', '早', '早', '中'),

@@ -35,7 +35,7 @@ export function useRange(kind: Kind, { mark, refusal, accept }: Rule) {
   const range = ref<DateRange>()
   const chosen = computed(() => (window.value.first ? [window.value.first] : (range.value ?? [])))
 
-  const free = computed(() => firstFree(statuses.data ?? [], marks.value))
+  const free = computed(() => firstFree(statuses.data ?? [], marks.value, window.value.first))
 
   // Somebody else may have been faster, and of a later month the marks come after the tap.
   watch(marks, () => {
@@ -68,7 +68,8 @@ export function useRange(kind: Kind, { mark, refusal, accept }: Rule) {
 
   return {
     range,
-    free,
+    /** The days that the calendar shows as chosen, or what is likely to be. */
+    likely: computed(() => (window.value.first ? undefined : range.value) ?? free.value),
     choose,
     tap,
     calendar: computed(() => ({
