@@ -85,7 +85,8 @@ function dailyTask(row: RowOf<'dailyTask'>, viewer: Viewer): TodoCard {
       ...(row.subTaskMembers ? [{ text: '小组任务', tone: 'grey' as const }] : []),
       ...(row.shiftTypes ? [{ text: row.shiftTypes, tone: 'blue' as const }] : []),
     ],
-    date: fdate(row.createdTime),
+    // It may have been issued the evening before.
+    date: row.dailyTime,
     lines: [
       ['任务名称: ', row.teamTaskLabel],
       ['任务数量: ', `${row.taskNum ?? ''}${row.unit ?? ''}`],

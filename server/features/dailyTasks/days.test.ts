@@ -140,17 +140,34 @@ test('whoever takes over what was left open overnight has it from that day on', 
   expect([(await workOf('A1003', first)).length, (await workOf('A1003', next)).length]).toEqual([0, 1])
 })
 
+test('what has been issued ahead stands in one list on every day', async () => {
+  const later = addDays(first, 2)
+  await get('C1001', 'POST /SubTask/addFromApp', [row({ beginTime: later, endTime: later })])
+  const ofTask = <Row extends { teamTaskId: string }>(rows: Row[]) =>
+    rows.filter(({ teamTaskId }) => teamTaskId === taskId).length
+  const standsIn = async () => {
+    const range = { beginTime: today(), endTime: `${today()} 23:59:59` }
+    const { content, totalElements } = await get('C1001', 'GET /DailyTask/pageQuery', { ...range, size: 1000 })
+    expect(await get('C1001', 'GET /DailyTask/count', range)).toBe(totalElements)
+    return {
+      toIssue: ofTask(await get('C1001', 'GET /SubTask/waitDailyIssuedSubTask')),
+      others: ofTask(await get('C1001', 'GET /SubTask/otherWaitDailyIssuedSubTask')),
+      issued: ofTask(content),
+    }
+  }
+  for (const day of [first, next, later]) {
+    setDay(day)
+    expect(await standsIn()).toEqual({ toIssue: 0, others: 0, issued: 1 })
+  }
+  setDay(addDays(later, 1))
+  expect(await standsIn()).toEqual({ toIssue: 0, others: 1, issued: 0 })
+})
+
 test('work that is given out for tomorrow is work of tomorrow, unless it is done today', async () => {
   const ofTomorrow = { beginTime: next, endTime: next }
   await get('C1001', 'POST /SubTask/addFromApp', [row(ofTomorrow), row(ofTomorrow)])
   expect((await found()).map(({ dailyTime }) => dailyTime)).toEqual([next, next])
   expect([await workOf('A1001', first), (await workOf('A1001', next)).length]).toEqual([[], 2])
-
-  expect(
-    (await get('C1001', 'GET /SubTask/otherWaitDailyIssuedSubTask')).filter(
-      ({ openTask }) => openTask?.dailyTime === next,
-    ),
-  ).toHaveLength(2)
 
   const [early, other] = await found()
   await get('A1001', 'POST /DailyTask/submitDailyTask', report(early!.id, 5))

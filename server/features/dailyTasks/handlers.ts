@@ -48,6 +48,10 @@ function matching(me: Me, { orgId, beginTime, endTime, blurry }: Filter): SQL | 
   )
 }
 
+/** The same for lists of what has been issued: work that is given out ahead stands with that of today until its day comes. */
+const issued = (me: Me, filter: Filter): SQL | undefined =>
+  matching(me, { ...filter, endTime: filter.endTime?.startsWith(today()) ? undefined : filter.endTime })
+
 const newest = [desc(dailyTasks.dailyTime), desc(dailyTasks.id)]
 
 /** How many rows a list without pages has at most. */
@@ -59,29 +63,29 @@ export const dailyTasksHandlers: Handlers<typeof endpoints> = {
     mapPage(
       pageOf(
         dailyTasks,
-        and(matching(me, filter), equals(dailyTasks.type, type), isOneOf(dailyTasks.status, statusList)),
+        and(issued(me, filter), equals(dailyTasks.type, type), isOneOf(dailyTasks.status, statusList)),
         { page, size },
         newest,
       ),
       describeDailyTasks,
     ),
 
-  'GET /DailyTask/count': (range, me) => count(dailyTasks, matching(me, range)),
-  'GET /DailyTask/groupCount': (_, me) => count(dailyTasks, matching(me, { beginTime: today(), endTime: today() })),
+  'GET /DailyTask/count': (range, me) => count(dailyTasks, issued(me, range)),
+  'GET /DailyTask/groupCount': (_, me) => count(dailyTasks, issued(me, { beginTime: today(), endTime: today() })),
 
   'GET /DailyTask/countTeamDailyTask'(range, me) {
     const nums = new Map(
       db
         .select({ orgId: dailyTasks.orgId, num: sql<number>`count(*)` })
         .from(dailyTasks)
-        .where(matching(me, range))
+        .where(issued(me, range))
         .groupBy(dailyTasks.orgId)
         .all()
         .map(({ orgId, num }) => [orgId, num]),
     )
     const teams = teamsFor(me, range.orgId).filter(id => nums.has(id))
     const tasks = groupBy(
-      describeDailyTasks(teams.flatMap(orgId => latest(matching(me, { ...range, orgId })))),
+      describeDailyTasks(teams.flatMap(orgId => latest(issued(me, { ...range, orgId })))),
       ({ orgId }) => orgId,
     )
     return teams.map(orgId => ({

@@ -10,9 +10,9 @@ import { isUnfinished, ofEndedTask, teamsFor } from './records'
 import { describeSubTasks } from './subTasks'
 
 /**
- * Unfinished sub-tasks that are not in work today. `isToday`: those to be issued today, because today is within their
- * period and no work of today has been confirmed yet. Otherwise all the others, also those whose daily task of another
- * day is still open.
+ * Unfinished sub-tasks that are not issued for today or a later day. `isToday`: those to be issued today, because today
+ * is within their period and no work of today has been confirmed yet. Otherwise all the others, also those whose daily
+ * task of an earlier day is still open.
  */
 export function waitingSubTasks(me: Me, orgId: string | undefined, isToday: boolean): WaitingTask[] {
   const day = today()
@@ -44,7 +44,7 @@ export function waitingSubTasks(me: Me, orgId: string | undefined, isToday: bool
   const shown = found
     .filter(({ subTask: { id, beginTime, endTime }, openTask }) =>
       openTask
-        ? !isToday && openTask.dailyTime !== day
+        ? !isToday && openTask.dailyTime < day
         : (beginTime <= day && day <= endTime && !confirmed.has(id)) === isToday,
     )
     // What has to be settled comes first.
