@@ -4,7 +4,7 @@ import type { FileRecord } from '../../contract/core/schema'
 import type { Endpoints } from '../../contract/endpoints'
 import { error, masked, mention, tell } from '../platform/feedback'
 import { showAgain, stack, staying } from '../platform/navigator'
-import { signalLost } from '../platform/signal'
+import { PATIENCE, signalLost } from '../platform/signal'
 import { storage } from '../platform/storage'
 import { upload as sendForm } from '../platform/upload'
 import { nameFor } from './names'
@@ -39,7 +39,6 @@ interface Options {
   header?: Record<string, string>
 }
 
-const TIMEOUT = 60_000
 export const BASE_URL: string = import.meta.env?.VITE_SERVER ?? globalThis.location?.origin ?? ''
 
 const sessionHeaders = () => ({
@@ -78,7 +77,7 @@ const unreachable = { msg: '网络连接失败，请稍后重试' }
 
 function limited(): AbortSignal {
   const limit = new AbortController()
-  setTimeout(() => limit.abort(), TIMEOUT)
+  setTimeout(() => limit.abort(), PATIENCE)
   return limit.signal
 }
 

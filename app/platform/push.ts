@@ -3,7 +3,7 @@ import { isShell } from './appInfo'
 import { storage } from './storage'
 
 /** Nobody waits longer than this for the push service before a login. */
-const PATIENCE = 3000
+const LOGIN_DELAY = 3000
 
 /**
  * Where messages to this phone go, for the login that follows. One that takes none has an address too: wrong passwords
@@ -23,7 +23,7 @@ const randomId = () =>
 async function phoneAddress(): Promise<string | undefined> {
   const { isAllowed, register } = await import('./phonePush')
   if (!(await isAllowed('requestPermissions'))) return undefined
-  return Promise.race([register(), new Promise<undefined>(late => setTimeout(late, PATIENCE))])
+  return Promise.race([register(), new Promise<undefined>(late => setTimeout(late, LOGIN_DELAY))])
 }
 
 /** Has the server told when the push service gives this phone another address, or has answered too late for the login. */

@@ -1,6 +1,6 @@
 const PAUSE = 15_000
 
-/** How long a line may carry nothing until a file that it brings or takes counts as lost. */
+/** How long a line may carry nothing until what it brings or takes counts as lost. */
 export const PATIENCE = 60_000
 
 const listeners = new Set<() => void>()
