@@ -1,4 +1,5 @@
 import type { IssuedItems } from '../../../contract/library/records'
+import { today } from '../../core/dates'
 import { fdate } from '../../core/filters'
 import type { Tone } from '../../components/records/tones'
 
@@ -9,11 +10,8 @@ interface State {
 type Counts = Pick<IssuedItems, 'endTime' | 'learningUserNum' | 'learningFileNum' | 'numOfUser'>
 
 /** For who issued it: over with its last day, or once everybody has learned everything. */
-export function issuerState(
-  { endTime, learningUserNum, learningFileNum, numOfUser }: Counts,
-  today = fdate(new Date()),
-): State {
-  const isOver = !!endTime && fdate(endTime) < today
+export function issuerState({ endTime, learningUserNum, learningFileNum, numOfUser }: Counts, day = today()): State {
+  const isOver = !!endTime && fdate(endTime) < day
   const isLearned = learningUserNum > 0 && learningUserNum >= learningFileNum * numOfUser
   return isOver || isLearned ? { text: '已完成', tone: 'grey' } : { text: '进行中', tone: 'orange' }
 }

@@ -1,5 +1,6 @@
 import { Role } from '../../../../contract/core/roles'
 import { registers } from '../../../../contract/issues/kinds'
+import { today } from '../../../core/dates'
 import { fdate } from '../../../core/filters'
 import * as field from '../fields'
 import type { Look } from '../looks'
@@ -19,7 +20,7 @@ export const accident: Look = {
     [
       {
         ...field.pastDay('accidentTime', '事故时间', '请选择事故时间'),
-        fault: time => fdate(time as number) > fdate(Date.now()) && '事故时间不能晚于今天',
+        fault: time => fdate(time as number) > today() && '事故时间不能晚于今天',
       },
       { ...field.type(kind, '请选择事故类型'), props: { dict: kind.typeDict, type: 'button' } },
       field.plan,
