@@ -3,7 +3,7 @@ import { download, handOver } from './download'
 import { storage } from './storage'
 
 /** On an open line anybody could put another package in its place. What the own server sends is trusted as its answers are. */
-export const mayInstall = (address: string) =>
+const mayInstall = (address: string) =>
   /^https:\/\//i.test(address) || (/^http:\/\//i.test(address) && new URL(address).origin === originOfServer())
 
 const originOfServer = () => new URL(storage.get('apphost') || location.origin).origin

@@ -52,7 +52,6 @@ const RollCallRow = Type.Object({
 export type RollCallRow = Static<typeof RollCallRow>
 
 const ShiftGroup = Type.Object({ shiftType: Text, personSchedulingDetailList: Type.Array(RollCallRow) })
-export type ShiftGroup = Static<typeof ShiftGroup>
 
 const MentalityItem = Type.Object({ id: Id, name: Text, state: Code, remark: Type.Optional(Words(200)) })
 const items = Type.Array(MentalityItem, { maxItems: 100 })
@@ -79,7 +78,6 @@ const OfTeams = Type.Object({ queryDate: Day, orgIds: Type.Optional(Several(Id))
 const TypedDay = { attendanceTypeName: Text }
 
 const Member = Type.Object({ avatar: Text, name: Text, code: Text, post: Text, ...TypedDay })
-export type Member = Static<typeof Member>
 
 export const attendance = {
   'GET /PersonSchedulingDetail/querySchedulingGroup': endpoint(OfDay, Type.Array(ShiftGroup)),

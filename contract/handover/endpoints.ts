@@ -65,7 +65,6 @@ const Handover = Type.Object({
   nextShiftClass: Text,
   nextShiftDirectorId: Id,
 })
-export type Handover = Static<typeof Handover>
 
 const FullHandover = Plus(Handover, {
   planId: Id,

@@ -8,7 +8,7 @@ import { convertNumberToChinese } from './chineseNumber'
 type Task = NonNullable<PersonDay['dailyTask']>[number]
 
 /** One thing within a section. */
-export interface Item {
+interface Item {
   head?: string
   tip?: string
   rows: InfoRowList

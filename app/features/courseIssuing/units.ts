@@ -4,7 +4,7 @@ export interface Receiver {
   userId: string
   name: string
 }
-export interface Team {
+interface Team {
   key: string
   label: string
   users: Colleague[]

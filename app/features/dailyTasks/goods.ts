@@ -49,7 +49,7 @@ export const availableText = ({ obtainNum, unit }: GoodsRow) =>
 
 const FORMAT = '只能10位整数且最多2位小数'
 
-export function faultOf({ obtainNum, ...row }: GoodsRow, key: QuantityKey, missing = FORMAT): string | undefined {
+function faultOf({ obtainNum, ...row }: GoodsRow, key: QuantityKey, missing = FORMAT): string | undefined {
   const quantity = String(row[key] ?? '')
   if (!quantity) return missing
   if (obtainNum !== undefined && Number(quantity) > obtainNum) return `可用数量为${obtainNum}${row.unit}`

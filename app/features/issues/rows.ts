@@ -60,7 +60,7 @@ export const only = (test: Test, row: Row): Row => ({
 })
 
 export const isAllocated: Test = ({ status }) => status !== 0
-export const isOrdered: Test = ({ client }) => client === Role.district
+const isOrdered: Test = ({ client }) => client === Role.district
 /** Members do not say what was done about it. */
 export const isByStaff: Test = ({ client }) => client !== Role.member
 export const isKept: Test = ({ isRectify }) => isRectify === IsRectify.NO.value

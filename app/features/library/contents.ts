@@ -4,7 +4,7 @@ import { $api } from '../../core/api'
 import { mapped } from '../../core/useAnswer'
 
 /** What a page shows of an item, whatever its kind calls it. */
-export interface Content {
+interface Content {
   name: string
   /** The author, or the unit that has published it. */
   by: string
@@ -27,7 +27,7 @@ interface Kind {
 
 const { expertise, accidentCases, docLearning } = libraryKinds
 
-export const contents = {
+const contents = {
   expertise: {
     resourceType: expertise.resourceType,
     load: id =>

@@ -15,7 +15,7 @@ export interface ShiftOfDay {
 }
 
 /** A published range: its rows, and for people how many work each shift on each day. */
-export interface Published {
+interface Published {
   rows: Row[]
   counts?: Record<string, Record<string, number>>
 }

@@ -6,7 +6,7 @@ import { mapped } from '../../core/useAnswer'
 import { entriesOf, storedRows } from './grid'
 import type { Kind, Plan } from './kinds'
 
-export function personRecord({ startDate, endDate, rows, system, isChange }: Plan): PersonScheduling {
+function personRecord({ startDate, endDate, rows, system, isChange }: Plan): PersonScheduling {
   const createdBy = getUserId()
   const { classType = '', classTypeId = '' } = system ?? {}
   return {

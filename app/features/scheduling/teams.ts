@@ -7,7 +7,7 @@ import { mapped } from '../../core/useAnswer'
 import { entriesOf, storedRows } from './grid'
 import type { Kind, Plan } from './kinds'
 
-export function teamRecord({ startDate, endDate, rows, system, isChange }: Plan): GroupclientScheduling {
+function teamRecord({ startDate, endDate, rows, system, isChange }: Plan): GroupclientScheduling {
   const user = getUserId()
   const editor = isChange ? { updatedBy: user } : { createdBy: user }
   return {

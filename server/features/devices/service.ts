@@ -10,11 +10,11 @@ import { devices, dueChecks, visits } from './tables'
 // `findDevice`, `findCheck`, `findVisit`, `currentChecks`, `itemsOf`, `itemsOfVisits`, `openFaults`, `planOf`.
 // Changing, whichever page it comes from: `visitDevice`, `correctVisit`, `handleItems`, `maintain`. These also
 // keep the device's state, the to-dos and the messages.
-export { cycles, dayOfWork, firstOpenDay, periodOf, type Cycle } from './calendar'
+export { dayOfWork, firstOpenDay } from './calendar'
 export { currentChecks, isDone, isMissed } from './due'
 export { openFaults, shownFaults } from './faults'
 export { handleItems } from './handling'
-export { itemsOf, itemsOfVisits, openFaultsAt, standardsOf, type CheckItem, type DueCheck, type Visit } from './items'
+export { itemsOf, itemsOfVisits, openFaultsAt, standardsOf, type DueCheck, type Visit } from './items'
 export type { Look } from './judging'
 export { maintain, openMaintenance, planOf } from './maintenance'
 export { openDay } from './opening'

@@ -56,7 +56,7 @@ const finished = db
  * Nobody tells when a chapter is withdrawn. Who had no other left has learned the series: that is found out
  * for these receivers, before they are read.
  */
-export function settle(receivers: SQL | undefined): void {
+function settle(receivers: SQL | undefined): void {
   db.update(distributionUsers)
     .set({ state: LearnedState.learned, learnedTime: now() })
     .where(and(receivers, eq(state, LearnedState.learning), exists(finished)))

@@ -13,7 +13,7 @@ import { namesOf, orgNames, scopeOf } from '../directory/service'
 type Input<Name extends keyof typeof maintenance> = Omit<In<(typeof maintenance)[Name]>, 'page' | 'size'>
 
 /** Rows about devices, each with its device and the team that looks after it. */
-export function aboutDevices<Row extends { device: Device }>(rows: Row[]) {
+function aboutDevices<Row extends { device: Device }>(rows: Row[]) {
   const teams = orgNames()
   const machines = withLiable(rows.map(({ device }) => device))
   return rows.map((row, index) => ({
