@@ -17,6 +17,7 @@ import { driveRoutes } from './features/drive/routes'
 import { equipmentHandlers } from './features/equipment/handlers'
 import { examsHandlers } from './features/exams/handlers'
 import { handoverHandlers } from './features/handover/handlers'
+import { passOnHandovers } from './features/handover/service'
 import { homeHandlers } from './features/home/handlers'
 import { issuesHandlers } from './features/issues/handlers'
 import { launchHandlers } from './features/launch/handlers'
@@ -74,6 +75,7 @@ export const routes = [driveRoutes]
 /** What every new day brings. What takes longer comes in pieces. */
 export const daily: (() => Iterable<unknown> | undefined)[] = [
   openDay,
+  () => void passOnHandovers(),
   () => void dropOldReports().catch(console.error),
   () => void dropUploads().catch(console.error),
 ]

@@ -307,6 +307,7 @@ CREATE TABLE `due_check` (
 	`last_day` text NOT NULL,
 	`counts_on` text NOT NULL,
 	`visit_id` text,
+	`liable_id` text,
 	`skipped` text DEFAULT '[]' NOT NULL
 );
 

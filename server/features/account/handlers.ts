@@ -7,8 +7,10 @@ import { must, refuse } from '../../core/refusal'
 import type { Handlers, Me } from '../../core/session'
 import { passOnSteps, revokeRefused } from '../approvals/service'
 import { passOnDays } from '../dailyTasks/service'
+import { passOnDevices } from '../devices/service'
 import { chainOf, findOrg, findUser, type User } from '../directory/service'
 import { users } from '../directory/tables'
+import { passOnHandovers } from '../handover/service'
 import { passOnTasks } from '../issues/service'
 import { passOnShares } from '../tasks/service'
 import { beginLogin } from './logins'
@@ -169,6 +171,8 @@ export const accountHandlers: Handlers<typeof account> = {
     passOnTasks(me)
     passOnDays(me)
     passOnShares(me)
+    passOnDevices()
+    passOnHandovers()
     endSessions(me.id)
   },
 }

@@ -9,6 +9,7 @@ import { isAmong } from '../../core/search'
 import { deviceTasks } from '../deviceTasks/tables'
 import { sendMessage } from '../messages/service'
 import { cycles, periodOf, periodsBetween, type Cycle, type Period } from './calendar'
+import { passOnDevices } from './passingOn'
 import { checkStandards, devices, maintainPlans, dueChecks } from './tables'
 
 /** So many devices at a time, so that nobody has to wait for all of them. */
@@ -115,6 +116,7 @@ export const askForMaintenance = (ids: string[]) => announce(maintenanceTasks(id
 
 /** What a new day brings, bit by bit: checks, to-dos and messages. Carried out again it adds nothing. */
 export function* openDay(): Generator {
+  yield passOnDevices()
   yield* openPeriods()
   yield dropMissed()
   for (const ids of someDevices())

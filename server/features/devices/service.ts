@@ -18,6 +18,7 @@ export { itemsOf, itemsOfVisits, openFaultsAt, standardsOf, type DueCheck, type 
 export type { Look } from './judging'
 export { maintain, openMaintenance, planOf } from './maintenance'
 export { openDay } from './opening'
+export { passOnDevices } from './passingOn'
 export { correctVisit, visitDevice } from './visiting'
 export { checksOn, pageOfVisits } from './visits'
 

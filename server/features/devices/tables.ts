@@ -84,6 +84,8 @@ export const dueChecks = sqliteTable(
     countsOn: text().notNull(),
     /** The visit that has done it. */
     visitId: text(),
+    /** Who had to do it, if that is not whoever looks after the device now. */
+    liableId: text(),
     /** Once it is done: the standards that nobody has looked at. */
     skipped: text({ mode: 'json' }).notNull().$type<string[]>().default([]),
   },

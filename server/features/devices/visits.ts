@@ -37,7 +37,7 @@ export function checksOn(liableId: string, day: string) {
     .select({ deviceId: dueChecks.deviceId, checkCycle: dueChecks.checkCycle, visitId: dueChecks.visitId })
     .from(dueChecks)
     .innerJoin(devices, eq(devices.id, dueChecks.deviceId))
-    .where(and(eq(devices.liableId, liableId), eq(dueChecks.countsOn, day)))
+    .where(and(eq(sql`coalesce(${dueChecks.liableId}, ${devices.liableId})`, liableId), eq(dueChecks.countsOn, day)))
     .all()
   const done = checks.filter(({ visitId }) => visitId)
   const rows = rowsById(

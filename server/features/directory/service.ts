@@ -110,6 +110,11 @@ export function usersOf(orgIds: string[], role?: Role): User[] {
 }
 
 export const leadersOf = (teamId: string) => usersOf([teamId], Role.leader)
+
+/** Those whose accounts were cancelled, for queries. */
+export const isGone = db.select({ id: users.id }).from(users).where(eq(users.isDisabled, 1))
+/** Who takes over what somebody of a team leaves behind. */
+export const successorIn = (teamId: string): User | undefined => leadersOf(teamId)[0] ?? usersOf([teamId])[0]
 export const districtUsersOf = (orgId: string) => usersOf([districtOf(orgId).id], Role.district)
 
 /** People are shown as name and job number, several of them joined by commas. */

@@ -1,0 +1,49 @@
+import { and, eq, inArray, isNotNull, isNull, lt, or } from 'drizzle-orm'
+import { MessageType } from '../../../contract/messages/types'
+import { db } from '../../core/database'
+import { today } from '../../core/dates'
+import { groupBy } from '../../core/groups'
+import { deviceTasks } from '../deviceTasks/tables'
+import { isGone, namesOf, successorIn } from '../directory/service'
+import { sendMessage } from '../messages/service'
+import { devices, dueChecks } from './tables'
+
+type Device = typeof devices.$inferSelect
+
+/** What had to be done before stays with whoever had to do it. */
+function passOn({ id, liableId }: Device, successorId: string): void {
+  db.update(dueChecks)
+    .set({ liableId })
+    .where(
+      and(
+        eq(dueChecks.deviceId, id),
+        isNull(dueChecks.liableId),
+        or(isNotNull(dueChecks.visitId), lt(dueChecks.countsOn, today())),
+      ),
+    )
+    .run()
+  db.update(deviceTasks)
+    .set({ liableId: successorId })
+    .where(and(eq(deviceTasks.deviceId, id), eq(deviceTasks.isHandle, 0)))
+    .run()
+  db.update(devices).set({ liableId: successorId }).where(eq(devices.id, id)).run()
+}
+
+/** Machines of those who have left go to their teams: nobody else would be asked for checks, or told of faults. */
+export function passOnDevices(): void {
+  const left = db.select().from(devices).where(inArray(devices.liableId, isGone)).all()
+  const nameOf = namesOf(left.map(({ liableId }) => liableId))
+  for (const machines of groupBy(left, ({ teamId, liableId }) => teamId + liableId).values()) {
+    const { teamId, liableId } = machines[0]!
+    const successor = successorIn(teamId)
+    if (!successor) continue
+    machines.forEach(machine => passOn(machine, successor.id))
+    const names = machines.map(({ deviceName }) => deviceName).join('、')
+    sendMessage({
+      type: MessageType.spotCheck,
+      title: '设备责任人变更',
+      context: `${nameOf(liableId)}已注销账号，其负责的${names}现由您负责，请按时点检和保养。`,
+      receiveIds: [successor.id],
+    })
+  }
+}

@@ -1,0 +1,36 @@
+import { expect, test, vi } from 'vitest'
+
+// A Tuesday in the morning, when yesterday's checks are over.
+vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-03-16T08:10:00+08:00') })
+const { testServer } = await import('./testing')
+const { call, get } = await testServer()
+
+const ids = (rows: { id: string }[]) => rows.map(({ id }) => id).sort()
+const machinesOf = async (who: string) =>
+  ids(await get(who, 'GET /DeviceCheckRecord/deviceTask/query', { isHandle: 0, liableId: 'me' }))
+const handoversOf = async (who: string) => ids(await get(who, 'GET /TaskHandover/queryMin', { taskStatus: 0 }))
+const checksOn = async (who: string, day: string) =>
+  (await get('C1001', 'GET /DailyAssess/dailyAssessDetail', { membersId: `user-${who}`, assessDate: `2027-03-${day}` }))
+    .deviceCheckRecord?.planCheckNum ?? 0
+
+test('the machines and handovers of somebody who leaves wait for his leader, and his past days stay his', async () => {
+  const [machines, handovers] = [await machinesOf('A1001'), await handoversOf('A1001')]
+  const [ownMachines, ownHandovers] = [await machinesOf('C1001'), await handoversOf('C1001')]
+  const past = async () => [await checksOn('A1001', '15'), await checksOn('C1001', '15')]
+  const before = await past()
+  const today = [await checksOn('A1001', '16'), await checksOn('C1001', '16')] as const
+  expect([machines.length, handovers.length, before[0], today[0]].every(Boolean)).toBe(true)
+
+  await get('A1001', 'PUT /User/accountUpdate', { id: 'user-A1001', isDisabled: 1 })
+  expect(await machinesOf('C1001')).toEqual([...machines, ...ownMachines].sort())
+  expect(await handoversOf('C1001')).toEqual([...handovers, ...ownHandovers].sort())
+  for (const id of handovers) expect(await call('C1001', 'GET /TaskHandover/finish', { id })).toMatchObject({ msg: '' })
+  expect((await get('C1001', 'GET /StationMessage/pageQuery', { type: 5 })).content[0]).toMatchObject({
+    title: '设备责任人变更',
+    context: expect.stringContaining('采煤机'),
+  })
+  expect(await past()).toEqual(before)
+  // What he has done this morning counts for him, and the rest of the day for the leader.
+  const [done, open] = [await checksOn('A1001', '16'), await checksOn('C1001', '16')]
+  expect([done < today[0], done + open]).toEqual([true, today[0] + today[1]])
+})
