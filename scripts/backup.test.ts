@@ -1,17 +1,20 @@
 import { cpSync, readdirSync } from 'node:fs'
 import { join } from 'node:path'
 import { expect, test } from 'vitest'
-import { ask, kill, logIn, room, run } from '../server/running'
+import { kill, room, run } from '../server/running'
+import { call, logIn } from './client'
 
 test('a backup that is made while people write goes on as a server, and is brought up to date', async () => {
   const { server, address } = await run()
-  const token = await logIn(address, 'A1001')
+  const { token } = await logIn(address, 'A1001')
   let written = 0
   const write = () =>
-    ask(`${address}/User/modifySignature`, token, undefined, {
-      method: 'PUT',
-      body: JSON.stringify({ id: 'user-A1001', signature: String(++written) }),
-    })
+    call(
+      `${address}/User/modifySignature`,
+      token,
+      { id: 'user-A1001', signature: String(++written) },
+      { method: 'PUT' },
+    )
 
   const copy = join(room, 'copy')
   for (const state of ['new', 'newer']) {
@@ -26,7 +29,7 @@ test('a backup that is made while people write goes on as a server, and is broug
     const DATA_DIR = join(room, state)
     cpSync(copy, DATA_DIR, { recursive: true })
     const restored = await run('server/main.ts', { DATA_DIR })
-    const { data } = await ask<{ signature: string }>(`${restored.address}/User/findById?id=user-A1001`, token)
+    const { data } = await call<{ signature: string }>(`${restored.address}/User/findById?id=user-A1001`, token)
     expect(Number(data.signature)).toBeGreaterThanOrEqual(before)
     await kill(restored.server)
   }

@@ -3,7 +3,6 @@ import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { measureApp } from './bench/app'
-import { logIn } from './bench/client'
 import { measureLearning } from './bench/learning'
 import { measureLists } from './bench/lists'
 import { measureLogins } from './bench/logins'
@@ -12,6 +11,7 @@ import { measureServer } from './bench/server'
 import { measureShifts } from './bench/shifts'
 import { measureTasks } from './bench/tasks'
 import { growYear } from './bench/year'
+import { logIn } from './client'
 
 // The server on its own, with a year of records of 5,000 people, as a phone meets it.
 const PORT = 8190

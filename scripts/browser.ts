@@ -1,6 +1,6 @@
 import { accessSync, constants } from 'node:fs'
 import { delimiter, join } from 'node:path'
-import { chromium } from 'playwright-core'
+import { chromium, type Page } from 'playwright-core'
 
 /** The browser of this machine, or the one that the setting `CHROMIUM` names. */
 function findBrowser(): string {
@@ -20,3 +20,12 @@ function findBrowser(): string {
 
 export const openBrowser = () =>
   chromium.launch({ executablePath: findBrowser(), args: ['--disable-gpu', '--disable-background-networking'] })
+
+/** Goes from the login page to the home of a person of the demo mine. */
+export async function passLogin(page: Page, jobNumber: string): Promise<void> {
+  const login = page.locator('.page:not(.covered)')
+  await login.getByPlaceholder('请输入账号').fill(jobNumber)
+  await login.getByPlaceholder('密码', { exact: true }).fill('Demo1234')
+  await login.getByRole('button', { name: '立即登录' }).click()
+  await page.waitForURL(/vpage\/index\/index/)
+}

@@ -4,20 +4,22 @@ import { request } from 'node:http'
 import { join } from 'node:path'
 import { json } from 'node:stream/consumers'
 import { expect, test } from 'vitest'
-import { ask, kill, logIn, room, run } from './running'
+import { call, logIn } from '../scripts/client'
+import { kill, room, run } from './running'
 
 const folder = join(room, 'data')
 
 test('what was answered before a crash is not carried out again after it', async () => {
   const first = await run()
-  const tokens = { A1001: await logIn(first.address, 'A1001'), A1002: await logIn(first.address, 'A1002') }
+  const tokenOf = async (who: string) => (await logIn(first.address, who)).token
+  const tokens = { A1001: await tokenOf('A1001'), A1002: await tokenOf('A1002') }
   const leave = { leaveTypeId: 'attendance-type-7', beginTime: '2030-03-01', endTime: '2030-03-02', fliePath: [] }
   const overtime = { beginTime: '2030-03-05 08:00', endTime: '2030-03-05 12:00', overtimeReason: '检修', fliePath: [] }
 
   /** Sends a form, always under the same name. Answers what was said, and how many applications that person has. */
   async function apply(address: string, who: keyof typeof tokens, path: string, form: object) {
-    const { code, msg } = await ask(address + path, tokens[who], form, { headers: { 'request-name': 'same' } })
-    const { data } = await ask<{ totalElements: number }>(`${address}/Apply/pageQuery`, tokens[who])
+    const { code, msg } = await call(address + path, tokens[who], form, { headers: { 'request-name': 'same' } })
+    const { data } = await call<{ totalElements: number }>(`${address}/Apply/pageQuery`, tokens[who])
     return { code, msg, applications: data.totalElements }
   }
 
@@ -42,7 +44,8 @@ test('a second server started by mistake says so, and an upload goes on', async 
   const form = new FormData()
   form.append('file', new Blob([new Uint8Array(100_000)]), '现场.png')
   const sent = new Response(form)
-  const headers = { token: await logIn(address, 'A1001'), 'content-type': sent.headers.get('content-type')! }
+  const { token } = await logIn(address, 'A1001')
+  const headers = { token, 'content-type': sent.headers.get('content-type')! }
   const body = Buffer.from(await sent.arrayBuffer())
   const upload = request(`${address}/functionCommon/upload`, { method: 'POST', headers })
   upload.write(body.subarray(0, 50_000))

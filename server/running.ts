@@ -1,11 +1,9 @@
 import { spawn, type ChildProcess } from 'node:child_process'
-import { createHash } from 'node:crypto'
 import { once } from 'node:events'
 import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { afterAll } from 'vitest'
-import type { Envelope } from '../contract/core/endpoint'
 
 /** For tests of what happens to a server as a whole: room for data folders, and scripts in processes of their own. */
 export const room = mkdtempSync(join(tmpdir(), 'running-'))
@@ -42,15 +40,4 @@ export async function run(script = 'server/main.ts', env: Record<string, string>
 export async function kill(server: ChildProcess): Promise<void> {
   server.kill('SIGKILL')
   await once(server, 'close')
-}
-
-export async function ask<T>(url: string, token: string, form?: object, init: RequestInit = {}): Promise<Envelope<T>> {
-  const headers = { token, 'content-type': 'application/json', ...init.headers }
-  const reply = await fetch(url, { ...(form && { method: 'POST', body: JSON.stringify(form) }), ...init, headers })
-  return (await reply.json()) as Envelope<T>
-}
-
-export async function logIn(address: string, username: string): Promise<string> {
-  const password = createHash('md5').update('Demo1234').digest('hex')
-  return (await ask<{ access_token: string }>(`${address}/login`, '', { username, password })).data.access_token
 }

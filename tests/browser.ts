@@ -1,6 +1,6 @@
 import type { BrowserContext, BrowserContextOptions, Page, Request, Route } from 'playwright-core'
 import { afterAll } from 'vitest'
-import { openBrowser } from '../scripts/browser'
+import { openBrowser, passLogin } from '../scripts/browser'
 import { start } from '../server/start'
 
 const server = await start()
@@ -99,9 +99,6 @@ export async function logIn(
   if (prepare) await page.addInitScript(prepare)
   await page.addInitScript(() => localStorage.setItem('launchFlag', 'true'))
   await page.goto(`${from}/#/pages/info/loginform`)
-  await page.getByPlaceholder('请输入账号').fill(jobNumber)
-  await page.getByPlaceholder('密码', { exact: true }).fill('Demo1234')
-  await page.getByRole('button', { name: '立即登录' }).click()
-  await page.waitForURL(/vpage\/index\/index/)
+  await passLogin(page, jobNumber)
   return opened
 }

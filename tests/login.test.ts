@@ -2,6 +2,7 @@ import { readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
+import { passLogin } from '../scripts/browser'
 import { dataFolder } from '../server/core/settings'
 import { findUser } from '../server/features/directory/service'
 import { endSessions } from '../server/features/account/sessions'
@@ -112,10 +113,7 @@ test('a session that ends in the middle of work leads to the login once, and on 
     .click()
     .catch(() => undefined)
   await page.waitForURL(/loginform/)
-  await top(page).getByPlaceholder('请输入账号').fill('A1004')
-  await top(page).getByPlaceholder('密码', { exact: true }).fill('Demo1234')
-  await top(page).getByRole('button', { name: '立即登录' }).click()
-  await page.waitForURL(/pagesA\/vpage\/index\/index/)
+  await passLogin(page, 'A1004')
   await top(page).getByText('我的待办').waitFor()
 })
 

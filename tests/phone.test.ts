@@ -1,8 +1,8 @@
 import { randomUUID } from 'node:crypto'
 import { resolve } from 'node:path'
 import { eq } from 'drizzle-orm'
-import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
+import { passLogin } from '../scripts/browser'
 import { db } from '../server/core/database'
 import { sessions } from '../server/features/account/tables'
 import { releases } from '../server/features/launch/tables'
@@ -10,13 +10,6 @@ import { address, tap, top } from './browser'
 import { onPhone, SHELL, shell } from './shell'
 
 const photo = onPhone(resolve('android/app/src/main/res/mipmap-hdpi/ic_launcher.png'))
-
-async function logIn(page: Page, jobNumber: string): Promise<void> {
-  await page.getByPlaceholder('请输入账号').fill(jobNumber)
-  await page.getByPlaceholder('密码', { exact: true }).fill('Demo1234')
-  await page.getByRole('button', { name: '立即登录' }).click()
-  await page.waitForURL(/vpage\/index\/index/)
-}
 
 test('on Android the terms come first, whatever page a link opens, and the link is followed once', async () => {
   const { page, calls, faults, start } = await shell({}, { link: 'com.korvane.teams://pages/info/findpass' })
@@ -52,7 +45,7 @@ test('the packaged app reaches its server from its own origin, and uses what the
   })
   await start()
   await page.getByRole('button', { name: '同意并继续' }).click()
-  await logIn(page, 'A1001')
+  await passLogin(page, 'A1001')
 
   await fire('App.appUrlOpen', { url: 'com.korvane.teams://pagesA/vpageA/hiddenDanger/hiddenDanger' })
   await top(page).getByText('隐患描述').waitFor()
@@ -88,7 +81,7 @@ test('messages follow a phone to its new address, and a tap on one clears the tr
   services.pushAddress = first
   const owner = () => db.select().from(sessions).where(eq(sessions.pushAddress, services.pushAddress)).get()?.userId
   await start()
-  await logIn(page, 'A1002')
+  await passLogin(page, 'A1002')
   // The login does not wait for the push service.
   expect(owner()).toBeUndefined()
   await expect.poll(owner).toBe('user-A1002')
@@ -109,7 +102,7 @@ test.each(['android', 'ios'] as const)('a report is printed and read on %s', asy
   const { page, calls, faults, services, start } = await shell({}, { system })
   await start()
   if (system === 'android') await page.getByRole('button', { name: '同意并继续' }).click()
-  await logIn(page, 'C1001')
+  await passLogin(page, 'C1001')
   await page.goto(`${SHELL}/#/pagesD/deviceManagement/checkSummary`)
   await tap(page, '···')
   await tap(page, '打印')
@@ -137,7 +130,7 @@ test('whoever allowed speech but not the microphone is led to the settings', asy
     { system: 'ios' },
   )
   await start()
-  await logIn(page, 'A1001')
+  await passLogin(page, 'A1001')
   await page.goto(`${SHELL}/#/pagesA/vpageA/hiddenDanger/hiddenDanger`)
   await tap(page, '语音输入')
   await page.getByText('需要麦克风权限').waitFor()

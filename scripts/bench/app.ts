@@ -1,5 +1,5 @@
 import type { Browser, Page } from 'playwright-core'
-import { openBrowser } from '../browser'
+import { openBrowser, passLogin } from '../browser'
 import { median, type Figures } from './measure'
 
 const LOGIN = '/pages/info/loginform'
@@ -19,12 +19,6 @@ async function newPhone(browser: Browser) {
 }
 
 const loginButton = (page: Page) => page.getByRole('button', { name: '立即登录' })
-
-async function logIn(page: Page): Promise<void> {
-  await page.getByPlaceholder('请输入账号').fill('A1001')
-  await page.getByPlaceholder('密码', { exact: true }).fill('Demo1234')
-  await loginButton(page).click()
-}
 
 /** Every number, the to-dos and all pictures are there. */
 const isHomeComplete = () => {
@@ -50,8 +44,7 @@ async function firstVisit(browser: Browser, address: string): Promise<{ login: n
   await page.goto(address, { waitUntil: 'commit' })
   await loginButton(page).waitFor()
   const login = performance.now()
-  await logIn(page)
-  await page.waitForURL(/vpage\/index\/index/)
+  await passLogin(page, 'A1001')
   await page.waitForFunction(isHomeComplete)
   const home = performance.now()
   await page.context().close()
@@ -107,8 +100,7 @@ export async function* measureApp(address: string): Figures {
     await loginButton(page).waitFor()
     await page.waitForLoadState('networkidle')
     const { bytes } = loaded
-    await logIn(page)
-    await page.waitForURL(/vpage\/index\/index/)
+    await passLogin(page, 'A1001')
 
     yield { name: 'Loaded until the login page can be used', value: bytes / 1024, unit: 'KB', most: 100 }
     yield { name: 'Login page on a poor signal', value: underground.login, unit: 's', most: 7 }

@@ -1,7 +1,7 @@
 import { join } from 'node:path'
 import Database from 'libsql'
-import { timeOf } from './client'
-import { median, type Figures } from './measure'
+import { addDays, today } from '../../server/core/dates'
+import { median, timeOf, type Figures } from './measure'
 
 const PEOPLE = 500
 
@@ -28,11 +28,10 @@ function fill(folder: string): void {
 /** Who has studied most, after a year. */
 export async function* measureLearning(address: string, token: string, folder: string): Figures {
   fill(folder)
-  const dayAgo = (days: number) => new Date(Date.now() + (8 - days * 24) * 3_600_000).toISOString().slice(0, 10)
   const time = async (path: string) => {
     const times: number[] = []
     for (let run = 0; run < 60; run++) {
-      const query = `orgId=district-1&createdTime=${dayAgo(run * 5)}`
+      const query = `orgId=district-1&createdTime=${addDays(today(), -run * 5)}`
       times.push(await timeOf(`${address}/ReUserLearning/${path}?${query}`, token))
     }
     return median(times)

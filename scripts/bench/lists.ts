@@ -1,7 +1,8 @@
 import type { TSchema } from '@sinclair/typebox'
 import { endpoints } from '../../contract/endpoints'
-import { ask, logIn, timeOf } from './client'
-import { holds, median, type Figure, type Figures } from './measure'
+import { today } from '../../server/core/dates'
+import { get, logIn } from '../client'
+import { holds, median, timeOf, type Figure, type Figures } from './measure'
 
 const RUNS = 9
 
@@ -18,11 +19,10 @@ const persons =
 
 /** The requests that one user can send without knowing a record: about everything, and about himself. */
 function requestsOf(user: { id: string; orgId: string }): { path: string; most: number }[] {
-  const today = new Date(Date.now() + 8 * 3_600_000).toISOString().slice(0, 10)
   const valueOf = (name: string, { format }: TSchema) => {
     if (persons.test(name)) return user.id
-    if (format === 'day' || format === 'until') return today
-    return { orgId: user.orgId, year: today.slice(0, 4) }[name]
+    if (format === 'day' || format === 'until') return today()
+    return { orgId: user.orgId, year: today().slice(0, 4) }[name]
   }
   return reading.flatMap(([name, { in: input, out }]) => {
     const path = name.slice('GET '.length)
@@ -48,7 +48,7 @@ export async function* measureLists(address: string): Figures {
     const { token, user } = await logIn(address, jobNumber)
     const asked: Figure[] = []
     for (const { path, most } of requestsOf(user)) {
-      const isRefused = await ask(address + path, token).then(
+      const isRefused = await get(address + path, token).then(
         () => false,
         () => true,
       )

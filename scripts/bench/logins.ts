@@ -1,6 +1,6 @@
 import { readdirSync } from 'node:fs'
 import { join } from 'node:path'
-import { logIn } from './client'
+import { logIn } from '../client'
 import { median, type Figures } from './measure'
 
 /** Hands out a file again and again while a whole shift logs in at once. */

@@ -1,3 +1,5 @@
+import { get } from '../client'
+
 /** One figure and what it must stay below (or above, for a rate). */
 export interface Figure {
   name: string
@@ -11,5 +13,12 @@ export interface Figure {
 export type Figures = AsyncGenerator<Figure, void, undefined>
 
 export const median = (values: number[]) => [...values].sort((a, b) => a - b)[Math.floor(values.length / 2)]!
+
+/** How long an answer takes, in milliseconds. */
+export async function timeOf(url: string, token: string, body?: object): Promise<number> {
+  const start = performance.now()
+  await get(url, token, body)
+  return performance.now() - start
+}
 
 export const holds = ({ value, most = Infinity, least = -Infinity }: Figure) => value <= most && value >= least

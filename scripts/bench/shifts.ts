@@ -1,9 +1,10 @@
 import { join } from 'node:path'
 import Database from 'libsql'
 import type { Page } from 'playwright-core'
-import { openBrowser } from '../browser'
-import { logIn, timeOf } from './client'
-import { median, type Figures } from './measure'
+import { addDays, today } from '../../server/core/dates'
+import { openBrowser, passLogin } from '../browser'
+import { logIn } from '../client'
+import { median, timeOf, type Figures } from './measure'
 
 /** Thirty teams for a district, and fifty people for one of them, all on duty today. */
 function fill(folder: string): void {
@@ -18,7 +19,7 @@ function fill(folder: string): void {
       INSERT INTO "${table}" (${columns.join()}) SELECT ${columns.map(name => changes[name] ?? name).join()} FROM ${from}`)
   }
   const copied = { id: "id || '-' || i" }
-  const today = "date = date('now', '+8 hours')"
+  const isToday = "date = date('now', '+8 hours')"
   copy('org', copied, "org, number WHERE id = 'team-1-1' AND i <= 27")
   const inTeam = { ...copied, org_id: "org_id || '-' || i" }
   copy(
@@ -29,12 +30,12 @@ function fill(folder: string): void {
   copy(
     'planned_shift',
     { ...inTeam, who_id: "who_id || '-' || i" },
-    `planned_shift, number WHERE org_id = 'team-1-1' AND i <= 27 AND ${today}`,
+    `planned_shift, number WHERE org_id = 'team-1-1' AND i <= 27 AND ${isToday}`,
   )
   copy(
     'attendance',
     { ...inTeam, user_id: "user_id || '-' || i" },
-    `attendance, number WHERE org_id = 'team-1-1' AND i <= 27 AND ${today}`,
+    `attendance, number WHERE org_id = 'team-1-1' AND i <= 27 AND ${isToday}`,
   )
   copy('user', { id: "id || '+' || i", job_number: "job_number || '+' || i" }, "user, number WHERE id = 'user-A1001'")
   database.close()
@@ -42,11 +43,10 @@ function fill(folder: string): void {
 
 async function overview(address: string): Promise<number> {
   const { token } = await logIn(address, 'B1001')
-  const date = new Date(Date.now() + 8 * 3_600_000).toISOString().slice(0, 10)
   const times: number[] = []
   for (let run = 0; run < 60; run++)
     times.push(
-      await timeOf(`${address}/PersonSchedulingDetail/querySchedulingTeam?orgId=district-1&date=${date}`, token),
+      await timeOf(`${address}/PersonSchedulingDetail/querySchedulingTeam?orgId=district-1&date=${today()}`, token),
     )
   return median(times)
 }
@@ -62,15 +62,11 @@ async function grid(address: string): Promise<{ opening: number; tap: number }> 
     await page.addInitScript('globalThis.__name = made => made')
     await page.addInitScript(() => localStorage.setItem('launchFlag', 'true'))
     await page.goto(`${address}/#/pages/info/loginform`)
-    await page.getByPlaceholder('请输入账号').fill('C1001')
-    await page.getByPlaceholder('密码', { exact: true }).fill('Demo1234')
-    await page.getByRole('button', { name: '立即登录' }).click()
-    await page.waitForURL(/vpage\/index\/index/)
+    await passLogin(page, 'C1001')
     await page.goto(`${address}/#/pagesC/vpagesA/personSchedu/createSchedule`)
     await top(page).getByText('三班制').waitFor()
     const day = async (ahead: number) => {
-      const date = new Date(Date.now() + 8 * 3_600_000 + ahead * 86_400_000).toISOString().slice(0, 10)
-      const button = top(page).locator(`[aria-label^="${date}"]`)
+      const button = top(page).locator(`[aria-label^="${addDays(today(), ahead)}"]`)
       while (!(await button.count())) await top(page).getByLabel('下个月').click()
       await button.click()
       await page.waitForTimeout(500)

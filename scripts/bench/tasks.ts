@@ -1,7 +1,7 @@
 import { join } from 'node:path'
 import Database from 'libsql'
-import { ask, timeOf } from './client'
-import { median, type Figures } from './measure'
+import { get } from '../client'
+import { median, timeOf, type Figures } from './measure'
 
 const RUNS = 100
 
@@ -30,7 +30,7 @@ export async function* measureTasks(address: string, token: string, folder: stri
   fill(folder, userId)
   const page = (query: string) =>
     times(index => timeOf(`${address}/DailyTask/pageQuery?size=10&page=${index % 5}&${query}`, token))
-  const stock = await ask<{ id: string }[]>(`${address}/StockGoods/query?num=50`, token)
+  const stock = await get<{ id: string }[]>(`${address}/StockGoods/query?num=50`, token)
   const goodsList = stock.slice(0, 2).map(({ id }) => ({ goodsId: id, num: '0.01' }))
   const report = { completedNum: '0', completedHours: '8', precautions: '', goodsList }
   yield {
