@@ -21,6 +21,8 @@ test('the machines and handovers of somebody who leaves wait for his leader, and
   const today = [await checksOn('A1001', '16'), await checksOn('C1001', '16')] as const
   expect([machines.length, handovers.length, before[0], today[0]].every(Boolean)).toBe(true)
 
+  // After the messages of the morning.
+  vi.setSystemTime(new Date('2027-03-16T08:11:00+08:00'))
   await get('A1001', 'PUT /User/accountUpdate', { id: 'user-A1001', isDisabled: 1 })
   expect(await machinesOf('C1001')).toEqual([...machines, ...ownMachines].sort())
   expect(await handoversOf('C1001')).toEqual([...handovers, ...ownHandovers].sort())
