@@ -47,13 +47,17 @@ test('a leader issues a series, a member studies and signs it, and both read the
       await phone.mouse.move(x + 160, y + 120, { steps: 5 })
       await phone.mouse.up()
     }
+    // What is stored is shown, also when the course cannot be read anew.
+    await phone.route(
+      '**/KnowledgeBase/findByIdWithIsSign*',
+      route => route.fulfill({ json: { code: 1, msg: '系统繁忙', data: null } }),
+      { times: 1 },
+    )
     await pad.getByRole('button', { name: '确定' }).click()
     await top(phone).getByRole('button', { name: '查看签名' }).waitFor()
   }
   await phone.goBack()
-  await member.settled()
-  await visit(phone, '/pagesD/qualityImprovement/foreman/courseStudy?tabType=2&again=1')
-  await top(phone).locator('.card', { hasText: '压缩氧自救器佩戴实操' }).first().getByText('已学习').waitFor()
+  await card.getByText('已学习').waitFor()
 
   await visit(page, '/pagesD/qualityImprovement/person/courseManagement')
   const issued = top(page).locator('.card', { hasText: '压缩氧自救器佩戴实操' }).first()
