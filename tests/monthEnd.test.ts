@@ -67,14 +67,18 @@ test('the last day of a month is settled with it, and the first one has its own 
   await expect.poll(() => scores.first().inputValue()).toBe(corrected)
 })
 
-test('the question of the last day is answered after midnight, and explained', async () => {
+test.each([
+  ['A1002', 'on a phone that was left open', false],
+  ['A1003', 'begun before, on a phone that has slept since', true],
+])('the question of the last day is answered after midnight by %s, %s', async (jobNumber, _, hasSlept) => {
   vi.setSystemTime(evening)
-  const page = await phoneOf('A1002')
+  const page = await phoneOf(jobNumber)
   await visit(page, '/pagesD/qualityImprovement/foreman/dailyQuestion/index')
   const heading = top(page).getByRole('article').getByRole('heading').first()
   const question = await heading.innerText()
+  if (hasSlept) await tap(page, /^A选项/)
   await itIs('2027-01-01T00:04:00', page)
-  await tap(page, /^A选项/)
+  await (hasSlept ? wake(page) : tap(page, /^A选项/))
   await tap(page, '提交')
   await tap(page, '查看解析')
   await top(page).getByText('正确答案：').waitFor()

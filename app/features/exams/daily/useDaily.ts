@@ -2,7 +2,7 @@ import { computed, reactive, ref, watch } from 'vue'
 import { isRight } from '../../../../contract/exams/dailyAnswers'
 import { QuestionType, type Entry } from '../../../../contract/exams/questions'
 import { $api, isDone } from '../../../core/api'
-import { dateFormat } from '../../../core/dates'
+import { dateFormat, dayFromNow } from '../../../core/dates'
 import { once } from '../../../core/guards'
 import { late, sendLate } from '../../../core/outbox'
 import { getOrgId, getOrgName, getUserId } from '../../../core/session'
@@ -24,17 +24,28 @@ export function useDaily(reloadOnShow: boolean) {
   const day = useToday()
   /** Answered after midnight it is no longer today's, but its analysis can be read until the user comes back. */
   let answered: Today | undefined
-  onShow(() => (answered = undefined))
+  onShow(() => {
+    if (answered && !reloadOnShow) void today.load()
+    answered = undefined
+  })
+  const picked = ref<boolean[]>([])
+  const typed = ref('')
+  /** What the page asks, and since which day. */
+  let asked: { item: Today; day: string } | undefined
+  /** Yesterday's question, when the user had begun to answer it: it still counts for its day. */
+  function begun(): Today | undefined {
+    const isBegun = picked.value.some(Boolean) || typed.value.trim()
+    return isBegun && asked?.day === dayFromNow(-1) && !asked.item.record ? asked.item : undefined
+  }
   const today = useAnswer(
     async () => {
       const reply = await askForToday()
-      return answered && reply.data && !reply.data.record ? { ...reply, data: answered } : reply
+      const kept = answered ?? begun()
+      return kept && reply.data && !reply.data.record ? { ...reply, data: kept } : reply
     },
     { reloadOnShow, about: day },
   )
   const opened = dateFormat(new Date(), 'yyyy-MM-dd hh:mm:ss')
-  const picked = ref<boolean[]>([])
-  const typed = ref('')
   const collected = useAnswer(() =>
     today.data
       ? $api.get('/ExamDetail/collection', { examId: today.data.question.id, userId: getUserId() })
@@ -47,7 +58,11 @@ export function useDaily(reloadOnShow: boolean) {
     () => today.data,
     item => {
       if (!item) return
-      picked.value = []
+      if (item !== asked?.item) {
+        picked.value = []
+        if (item.question.id !== asked?.item.question.id) typed.value = ''
+        asked = { item, day: day.value }
+      }
       void collected.load()
     },
   )
@@ -71,6 +86,7 @@ export function useDaily(reloadOnShow: boolean) {
 
   const submit = once(async (examId: string) => {
     const { question } = today.data!
+    if (question.type === QuestionType.blanks && !typed.value.trim()) return error('请输入答案')
     const chosen =
       question.type === QuestionType.blanks
         ? typedAnswer(question, typed.value.trim())
