@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { expect, test, vi } from 'vitest'
 import type { Envelope } from '../../contract/core/endpoint'
-import { signalLost } from '../platform/signal'
+import { onSignal, signalLost } from '../platform/signal'
 import { inPage, settled } from '../testing'
 import { useAnswer } from './useAnswer'
 
@@ -31,4 +31,22 @@ test('when one that failed is asked again so are the others, as with the signal,
   await answers[2]!.load()
   expect(await askedBy(() => answers[2]!.load())).toEqual([0, 0, 1])
   expect(await askedBy(() => answers[0]!.load())).toEqual([1, 0, 0])
+})
+
+test('what gets lost for a moment is asked for again soon, but not over and over', async () => {
+  vi.useFakeTimers()
+  vi.advanceTimersByTime(60_000)
+  const again = vi.fn()
+  const stop = onSignal(again)
+  const reach = vi.fn(() => Promise.resolve())
+  signalLost(reach)
+  await vi.advanceTimersByTimeAsync(3000)
+  expect(again).toHaveBeenCalledTimes(1)
+  signalLost(reach)
+  await vi.advanceTimersByTimeAsync(14_000)
+  expect(again).toHaveBeenCalledTimes(1)
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(again).toHaveBeenCalledTimes(2)
+  stop()
+  vi.useRealTimers()
 })

@@ -1,10 +1,13 @@
 const PAUSE = 15_000
+/** Most of what gets lost is lost for a moment: the first look comes early, unless the last one has just not helped. */
+const SOON = 3_000
 
 /** How long a line may carry nothing until what it brings or takes counts as lost. */
 export const PATIENCE = 60_000
 
 const listeners = new Set<() => void>()
-let waiting: ReturnType<typeof setInterval> | undefined
+let waiting: ReturnType<typeof setTimeout> | undefined
+let foundTime = -Infinity
 
 /** What is to be done each time that the server can be reached again. Answers how to stop it. */
 export function onSignal(listener: () => void): () => void {
@@ -20,11 +23,18 @@ export function signalLost(reach: () => Promise<unknown>): void {
   if (waiting) return
   function found(): void {
     if (!waiting) return
-    clearInterval(waiting)
+    clearTimeout(waiting)
     waiting = undefined
+    foundTime = performance.now()
     removeEventListener('online', found)
     listeners.forEach(listener => listener())
   }
-  waiting = setInterval(() => !document.hidden && reach().then(found, () => undefined), PAUSE)
+  function lookIn(pause: number): void {
+    waiting = setTimeout(() => {
+      lookIn(PAUSE)
+      if (!document.hidden) reach().then(found, () => undefined)
+    }, pause)
+  }
+  lookIn(performance.now() - foundTime > PAUSE ? SOON : PAUSE)
   addEventListener('online', found)
 }
