@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { beforeAll, expect, test, vi } from 'vitest'
-import { answerWith, open, record, sent, startWholeApp, tap, top, TWICE } from '../tests/wholeApp'
+import { answerWith, open, record, sent, startWholeApp, tap, TWICE } from '../tests/wholeApp'
+import { top } from './testing'
 
 beforeAll(startWholeApp)
 

@@ -1,12 +1,14 @@
-import { createApp, defineComponent, nextTick } from 'vue'
+import { vi } from 'vitest'
+import { createApp, defineComponent, nextTick, type Component } from 'vue'
 import App from './App.vue'
 import { startNavigator } from './platform/navigator'
 import type { PageRecord } from './platform/pages'
 
-export const emptyPage = (path: string): PageRecord => ({
+/** A page with this component on it, or with nothing. */
+export const pageWith = (path: string, screen: Component = () => null): PageRecord => ({
   path,
   title: '',
-  screen: async () => ({ __esModule: true, default: () => null }),
+  screen: async () => ({ __esModule: true, default: screen }),
 })
 
 /** The app with these pages, the first of them open. For tests of what several pages do together. */
@@ -18,6 +20,12 @@ export function startApp(pages: PageRecord[]): HTMLElement {
   return root
 }
 
+/** The page that is seen. Those beneath it stay alive. */
+export const top = () => document.querySelector<HTMLElement>('.page:not(.covered)')!
+
+/** Until something holds. Screens are read from disk when they first open, which takes its time on a busy machine. */
+export const soon = <T>(check: () => T) => vi.waitFor(check, 20_000)
+
 /** What a composable gives a page that uses it. */
 export async function inPage<Given>(use: () => Given): Promise<Given> {
   let given!: Given
@@ -25,7 +33,7 @@ export async function inPage<Given>(use: () => Given): Promise<Given> {
     given = use()
     return () => null
   })
-  startApp([{ path: '/page', title: '', screen: async () => ({ __esModule: true, default: Page }) }])
+  startApp([pageWith('/page', Page)])
   await settled()
   return given
 }

@@ -1,7 +1,7 @@
 import { vi } from 'vitest'
 import { pages } from '../app/pages'
 import { push, type Query } from '../app/platform/navigator'
-import { emptyPage, settled, startApp } from '../app/testing'
+import { pageWith, settled, soon, startApp, top } from '../app/testing'
 import { sampleAnswers } from './sampleAnswers'
 
 export type Fields = Record<string, unknown>
@@ -44,17 +44,14 @@ async function answer(address: string, { method = 'GET', body }: RequestInit = {
   return Response.json(reply)
 }
 
-let root: HTMLElement
-
 /** All pages of the app, for a leader. */
 export function startWholeApp(): void {
   vi.stubGlobal('fetch', answer)
   vi.spyOn(console, 'warn').mockImplementation(() => undefined)
   Object.assign(localStorage, { userId: '1', orgIDs: 'own team', LOGIN_USER: 'true', authType: '2' })
-  root = startApp([emptyPage('/start'), ...pages])
+  startApp([pageWith('/start'), ...pages])
 }
 
-export const top = () => root.querySelector('.page:not(.covered)')!
 const dialog = () => [...document.querySelectorAll('.van-dialog')].find(({ textContent }) => textContent)
 
 /** The bar is there before the screen that answers to it, which is read from disk when it first opens. */
@@ -62,9 +59,9 @@ const isReady = () => !!top().querySelector('.body > *')
 
 export async function open(page: string, query?: Query, payload?: unknown): Promise<void> {
   push(page, query, payload)
-  await vi.waitFor(() => {
+  await soon(() => {
     if (!top().matches(`[data-path="${page}"]`) || !isReady()) throw new Error(`${page} does not open`)
-  }, 20_000)
+  })
   await settled()
 }
 
@@ -82,7 +79,7 @@ function fill(): void {
 export async function tap(...names: string[]): Promise<void> {
   for (const name of names) {
     fill()
-    await vi.waitFor(() => {
+    await soon(() => {
       const places = isReady() ? [dialog(), top()] : [dialog()]
       const all = (kind: string) => places.flatMap(place => [...(place?.querySelectorAll<HTMLElement>(kind) ?? [])])
       const buttons = [...all('button'), ...all('[role=button], [role=radio], [role=checkbox]')]
@@ -93,7 +90,7 @@ export async function tap(...names: string[]): Promise<void> {
         buttons.find(button => names(button).some(text => text.startsWith(name)))
       if (!found) throw new Error(`no button ${name} in ${top().textContent!.slice(0, 300)}`)
       found.click()
-    }, 20_000)
+    })
     await settled()
   }
 }

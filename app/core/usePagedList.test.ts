@@ -2,7 +2,7 @@
 import { beforeAll, expect, test, vi } from 'vitest'
 import { defineComponent, ref } from 'vue'
 import { back, push } from '../platform/navigator'
-import { settled, startApp } from '../testing'
+import { pageWith, settled, startApp } from '../testing'
 import { usePagedList } from './usePagedList'
 
 let all: { id: string; title?: string }[] = Array.from({ length: 35 }, (_, index) => ({ id: `message-${index}` }))
@@ -13,11 +13,6 @@ const List = defineComponent(() => {
   return () => list.rows.length
 })
 const Other = defineComponent(() => () => 'other')
-const page = (path: string, screen: typeof List) => ({
-  path,
-  title: '',
-  screen: async () => ({ __esModule: true, default: screen }),
-})
 
 let isOnline = true
 let asked: string[] = []
@@ -51,7 +46,7 @@ beforeAll(() => {
 })
 
 test('a list has every row once, though rows come, the user leaves or a load fails; a filter that fails leaves none', async () => {
-  startApp([page('/list', List), page('/other', Other)])
+  startApp([pageWith('/list', List), pageWith('/other', Other)])
   await settled()
   all = [{ id: 'message-new' }, ...all]
   await list.more()

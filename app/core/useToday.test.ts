@@ -1,20 +1,16 @@
 // @vitest-environment happy-dom
 import { afterAll, expect, test, vi } from 'vitest'
 import { defineComponent, h, ref } from 'vue'
-import type { PageRecord } from '../platform/pages'
 import { push } from '../platform/navigator'
-import { emptyPage, settled, startApp } from '../testing'
+import { pageWith, settled, startApp, top } from '../testing'
 import { today } from './dates'
 import { monthOf, useCurrent } from './useToday'
 
 vi.useFakeTimers({ toFake: ['Date'] })
 afterAll(() => void vi.useRealTimers())
 
-const page = (path: string, setup: () => () => unknown): PageRecord => ({
-  path,
-  title: '',
-  screen: async () => ({ __esModule: true, default: defineComponent({ setup: () => setup() as () => string }) }),
-})
+const page = (path: string, setup: () => () => unknown) =>
+  pageWith(path, defineComponent({ setup: () => setup() as () => string }))
 
 const views = page('/views', () => {
   const [day, month, unsent] = [useCurrent(), useCurrent(monthOf), ref('')]
@@ -32,9 +28,8 @@ const form = page('/form', () => {
     h('input', { onInput: ({ target }: Event) => (values.value.reason = (target as HTMLInputElement).value) }),
   ]
 })
-const root = startApp([emptyPage('/start'), views, form])
+startApp([pageWith('/start'), views, form])
 
-const top = () => root.querySelector('.page:not(.covered)')!
 const text = () => top().querySelector('p')!.textContent
 const at = (time: string) => vi.setSystemTime(new Date(time))
 /** What happens in the same instant in which a button has come is not for it. */

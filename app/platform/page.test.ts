@@ -1,25 +1,25 @@
 // @vitest-environment happy-dom
 import { expect, test } from 'vitest'
 import { defineComponent } from 'vue'
-import { emptyPage, settled, startApp } from '../testing'
+import { pageWith, settled, startApp } from '../testing'
 import { back, push, stack } from './navigator'
 import { onShow, usePage } from './page'
 
 let work!: ReturnType<typeof usePage>
 let shown = 0
-const page = (path: string, setup: () => void) => ({
-  path,
-  title: '',
-  screen: async () => ({ __esModule: true, default: defineComponent(() => (setup(), () => null)) }),
-})
+const page = (path: string, setup: () => void) =>
+  pageWith(
+    path,
+    defineComponent(() => (setup(), () => null)),
+  )
 const top = () => stack.at(-1)!.page.path
 
 test('a page that ends late leaves the user where he has gone meanwhile, and has that read anew', async () => {
   startApp([
-    emptyPage('/list'),
+    pageWith('/list'),
     page('/work', () => (work = usePage())),
     page('/elsewhere', () => onShow(() => shown++)),
-    emptyPage('/next'),
+    pageWith('/next'),
   ])
   for (const path of ['/work', '/elsewhere']) {
     push(path)

@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { defineComponent, h } from 'vue'
-import { settled, startApp } from '../../testing'
+import { pageWith, settled, soon, startApp } from '../../testing'
 import CollectedItems from './CollectedItems.vue'
 import TechnicalItem from './TechnicalItem.vue'
 import TechnicalSamples from './TechnicalSamples.vue'
@@ -42,17 +42,8 @@ beforeAll(async () => {
     asked.push(address.replace(/^.*?\/\/[^/]*/, ''))
     return new Response(JSON.stringify(answer))
   })
-  const screen = async () => ({ __esModule: true, default: Host })
-  const delivery = defineComponent(() => () => null)
-  root = startApp([
-    { path: '/host', title: '', screen },
-    {
-      path: '/pagesB/vpageC/deliveryPerson',
-      title: '',
-      screen: async () => ({ __esModule: true, default: delivery }),
-    },
-  ])
-  await vi.waitFor(() => expect(buttonsOf('甲')).toBeTruthy(), 20_000)
+  root = startApp([pageWith('/host', Host), pageWith('/pagesB/vpageC/deliveryPerson')])
+  await soon(() => expect(buttonsOf('甲')).toBeTruthy())
 })
 beforeEach(() => void ((asked.length = 0), told.mockClear()))
 

@@ -1,13 +1,10 @@
 // @vitest-environment happy-dom
 import { expect, test, vi } from 'vitest'
 import { push } from '../../platform/navigator'
-import { emptyPage, settled, startApp } from '../../testing'
+import { pageWith, settled, soon, startApp, top } from '../../testing'
 import { pages } from './pages'
 
 const CALL = '/pagesC/vpagesA/signIn/index'
-/** The screens are read from disk when they first open. */
-const soon = (check: () => void) => vi.waitFor(check, 20_000)
-
 test('a roll call counts as submitted only once it is known who rests', async () => {
   let isReached = false
   const sent: string[] = []
@@ -17,8 +14,7 @@ test('a roll call counts as submitted only once it is known who rests', async ()
     const [code, data] = address.includes('querySchedulingGroup') ? [Number(!isReached), resting] : [0, {}]
     return new Response(JSON.stringify({ code, msg: '', data }))
   })
-  const root = startApp([emptyPage('/start'), ...pages])
-  const top = () => root.querySelector<HTMLElement>('.page:not(.covered)')!
+  startApp([pageWith('/start'), ...pages])
   const submit = () => top().querySelector<HTMLElement>('.page-footer button')!.click()
 
   push(CALL)
@@ -47,7 +43,6 @@ test('a roll call that wakes in the morning is that of the new day', async () =>
       : { isSchedule: 1 }
     return new Response(JSON.stringify({ code: 0, msg: '', data }))
   })
-  const top = () => document.querySelector<HTMLElement>('.page:not(.covered)')!
   const tap = (label: string) => {
     vi.setSystemTime(Date.now() + 1000)
     ;[...top().querySelectorAll('button')].find(({ textContent }) => textContent!.trim() === label)!.click()

@@ -3,7 +3,7 @@ import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { defineComponent, h, reactive } from 'vue'
 import KtSuser from '../../components/choosers/KtSuser.vue'
 import { back } from '../../platform/navigator'
-import { settled, startApp } from '../../testing'
+import { pageWith, settled, soon, startApp, top } from '../../testing'
 import { pages } from './pages'
 
 const people = ['A', 'B', 'C', 'D'].map((name, index) => ({ id: `user-${name}`, name, jobNumber: `100${index}` }))
@@ -29,15 +29,13 @@ const Form = defineComponent(() => () => [
   }),
 ])
 
-let root: HTMLElement
-const top = () => root.querySelector('.page:not(.covered)')!
 const find = (text: string) =>
   [...top().querySelectorAll<HTMLElement>('button, [role=button]')].find(({ textContent }) =>
     textContent!.includes(text),
   )
 const tap = async (...texts: string[]) => {
   for (const text of texts) {
-    await vi.waitFor(() => find(text)!.click(), 20_000)
+    await soon(() => find(text)!.click())
     await settled()
   }
 }
@@ -56,7 +54,7 @@ beforeAll(async () => {
     const blurry = new URLSearchParams(address.split('?')[1]).get('blurry') ?? ''
     return new Response(JSON.stringify({ code: 0, msg: '', data: people.filter(({ name }) => name.includes(blurry)) }))
   })
-  root = startApp([{ path: '/form', title: '', screen: async () => ({ __esModule: true, default: Form }) }, ...pages])
+  startApp([pageWith('/form', Form), ...pages])
   await settled()
 })
 beforeEach(() => void Object.assign(form, { leader: '', leaderName: '', helpers: [] }))

@@ -1,26 +1,21 @@
 // @vitest-environment happy-dom
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { back, push } from '../../platform/navigator'
-import { emptyPage, settled, startApp } from '../../testing'
+import { pageWith, settled, soon, startApp, top } from '../../testing'
 import { pages } from './pages'
 
 const leave = { name: '梁宏伟', createdTime: '2026-03-05 08:00:00', leaveReason: '复查', fliePath: [], status: 4 }
 let record: typeof leave | undefined
-let root: HTMLElement
 
-const top = () => root.querySelector('.page:not(.covered)')!
 const buttons = () => [...top().querySelectorAll('.page-footer button')].map(({ textContent }) => textContent)
 const stamp = () => top().querySelector('.stamp')?.getAttribute('alt')
-
-/** The screens are read from disk when they first open. */
-const soon = (check: () => void) => vi.waitFor(check, 20_000)
 
 beforeAll(() => {
   vi.stubGlobal('fetch', async (address: string) => {
     const reply = (data: unknown) => new Response(JSON.stringify({ code: data ? 0 : 1, msg: '记录不存在', data }))
     return reply(address.includes('/LeaveDetail/') ? record : {})
   })
-  root = startApp([emptyPage('/start'), ...pages])
+  startApp([pageWith('/start'), ...pages])
 })
 beforeEach(() => (record = { ...leave }))
 
