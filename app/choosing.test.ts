@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { beforeAll, expect, test, vi } from 'vitest'
 import { answerWith, open, record, sent, startWholeApp, tap, TWICE } from '../tests/wholeApp'
+import { today } from './core/dates'
 import { top } from './testing'
 
 beforeAll(startWholeApp)
@@ -22,8 +23,7 @@ test.each<[page: string, field: string, taps: string[], done: string, payload?: 
 
 test('whoever is chosen for a schedule still is on the way back from its days', TWICE, async () => {
   await open('/pagesC/vpagesA/personSchedu/createSchedule')
-  const today = new Date().toLocaleDateString('sv')
-  await tap(today, today, '选择人员', '1', '确定（已选1人）')
+  await tap(today(), today(), '选择人员', '1', '确定（已选1人）')
   const listed = top().querySelector('ol')!.textContent
   await tap('去排班', '返回')
   expect(top().querySelector('ol')?.textContent).toBe(listed)

@@ -13,13 +13,13 @@ import {
   type Fields,
   TWICE,
 } from '../tests/wholeApp'
+import { today } from './core/dates'
 
 beforeAll(startWholeApp)
 beforeEach(() => void Object.assign(reply, { code: 0, msg: '' }))
 
-const today = new Date().toLocaleDateString('sv')
 const over = record('/SubTask/otherWaitDailyIssuedSubTask', { openTask: null })
-const running = { ...over, id: 'running', status: 1, beginTime: today, endTime: today }
+const running = { ...over, id: 'running', status: 1, beginTime: today(), endTime: today() }
 answerWith('/SubTask/otherWaitDailyIssuedSubTask', [over, running])
 record('/Task/pageQuery', { status: 0, type: 1 })
 record('/DailyTask/findById', { status: 1 })

@@ -7,6 +7,7 @@ import { rectifiedKinds, type Rectified } from '../contract/issues/kinds'
 import { orderKinds } from '../contract/materials/kinds'
 import { reader } from '../server/core/reading'
 import { answerWith, open, record, sent, startWholeApp, tap, type Fields, TWICE } from '../tests/wholeApp'
+import { today } from './core/dates'
 
 const task = record('/Task/findById')
 const subTask = record('/SubTask/findById', { type: 1 })
@@ -97,7 +98,7 @@ test.each<Case>([
     query: { id: '1' },
     taps: ['提交'],
     sends: 'POST /DeviceCheckRecord/update',
-    record: { ...check, checkTime: new Date().toLocaleDateString('sv') },
+    record: { ...check, checkTime: today() },
   },
   {
     page: '/pagesC/vpagesD/info/userInfo',

@@ -12,6 +12,14 @@ afterAll(async () => {
   await server.close()
 })
 
+/** The trees of pages, each with somebody who may open them. */
+export const trees = [
+  ['A1001', '/pagesA/'],
+  ['C1001', '/pagesC/'],
+  ['B1001', '/pagesB/'],
+  ['C1001', '/pagesD/'],
+] as const
+
 /** A phone of its own, on which whatever goes wrong in the page is remembered. */
 export async function phone(options: BrowserContextOptions = {}): Promise<{
   page: Page

@@ -2,7 +2,8 @@ import { readdirSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { expect, test } from 'vitest'
 import { pages } from '../app/pages'
-import { address, logIn } from './browser'
+import { today } from '../server/core/dates'
+import { address, logIn, trees } from './browser'
 import { playServer, type Looks, type Visit } from './playServer'
 import { sampleAnswers } from './sampleAnswers'
 
@@ -13,11 +14,10 @@ const names = readdirSync(features, { recursive: true, encoding: 'utf8' })
   .flatMap(file => readFileSync(join(features, file), 'utf8').match(/\b[a-z]\w*Id\b/g) ?? [])
 const ids = ['id', ...new Set(names)].map(name => `${name}=1`).join('&')
 
-const today = new Date().toLocaleDateString('sv')
 /** The line breaks before anything has come, or after the first answer. */
 const ways = [0, 1].map(answered => ({
   answered,
-  query: `type=${answered}&status=${answered}&date=${today}&assessDate=${today}&${ids}`,
+  query: `type=${answered}&status=${answered}&date=${today()}&assessDate=${today()}&${ids}`,
   answers: sampleAnswers(answered),
 }))
 
@@ -42,13 +42,6 @@ function faultsOf({ without, returned, otherwise }: Looks): string[] {
       `is not as otherwise once the signal has returned: ${missingIn(returned.words, otherwise.words).join(' | ')}`,
   ].filter(fault => typeof fault === 'string')
 }
-
-const trees = [
-  ['A1001', '/pagesA/'],
-  ['C1001', '/pagesC/'],
-  ['B1001', '/pagesB/'],
-  ['C1001', '/pagesD/'],
-] as const
 
 /** Copies of a screen take turns: each of them is opened one way, and a screen that has none both ways. */
 function visits(tree: string, way: number): string[] {

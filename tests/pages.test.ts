@@ -1,13 +1,6 @@
 import { expect, test } from 'vitest'
 import { pages } from '../app/pages'
-import { address, logIn, top } from './browser'
-
-const trees = [
-  ['A1001', '/pagesA/'],
-  ['C1001', '/pagesC/'],
-  ['B1001', '/pagesB/'],
-  ['C1001', '/pagesD/'],
-] as const
+import { address, logIn, top, trees } from './browser'
 
 test.concurrent.each(trees)(
   'every page opens by its address: %s in %s',
