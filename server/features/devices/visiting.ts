@@ -1,93 +1,18 @@
-import { and, asc, eq, gt, lte } from 'drizzle-orm'
+import { and, asc, eq, gt } from 'drizzle-orm'
 import { notOurs } from '../../../contract/devices/rules'
 import { db } from '../../core/database'
 import { now, today } from '../../core/dates'
 import { newId } from '../../core/ids'
 import { must, refuse } from '../../core/refusal'
-import { findRow, rowsById } from '../../core/rows'
+import { findRow } from '../../core/rows'
 import type { Me, Visitor } from '../../core/session'
 import { namesOf } from '../directory/service'
 import { dayOfWork } from './calendar'
-import { asksFor, currentChecks, isDone, isMissed, markChecks } from './due'
-import { reportFaults, settle } from './faults'
-import { openFaultsAt, standardsOf, type DueCheck, type Fault, type Visit } from './items'
-import { judge, type Look } from './judging'
-import { devices, faults, visits, type Seen } from './tables'
-
-/** A look with what is known of its item, and what it means for that. */
-interface Judged extends Look {
-  open?: Fault
-  shown?: Fault
-  verdict: ReturnType<typeof judge>
-  /** Who has found it in order since. */
-  since?: Handled
-}
-
-function judged(deviceId: string, looks: Look[]): Judged[] {
-  const waiting = openFaultsAt(deviceId)
-  const named = rowsById(
-    faults,
-    looks.map(({ id }) => id ?? null),
-  )
-  return looks.map(look => {
-    const open = waiting.get(look.standardId)
-    const shown = look.id === undefined ? open : named.get(look.id)
-    return { ...look, open, shown, verdict: judge(look, open, shown) }
-  })
-}
-
-const handled = (by: { id: string; name: string }, handleTime: string, handleResult = '') => ({
-  isHandle: 1,
-  handleBy: by.id,
-  handleByName: by.name,
-  handleTime,
-  handleResult,
-})
-type Handled = ReturnType<typeof handled>
-const FOUND_NORMAL = '点检确认正常'
-
-/** Does with the fault what a look means for it, and answers what the visit keeps of the look. */
-function takeOver({ verdict, open, shown, since, ...look }: Judged, visit: Visit, me: Me): Seen {
-  const { standardId, isNormal, isHandle } = look
-  const known = open ?? shown
-  if (verdict === 'put right')
-    db.update(faults)
-      .set(handled(me, now(), FOUND_NORMAL))
-      .where(eq(faults.id, open!.id))
-      .run()
-  if (!isNormal) return { standardId, isNormal }
-
-  // Whoever ticks it once more without a word means what is known.
-  const { description, imgList } = look.description.trim() || look.imgList.length ? look : (known ?? look)
-  const words = { description: description.trim(), imgList }
-  const change = { ...words, ...(isHandle && handled(me, now())), ...since }
-  if (verdict === 'found') {
-    const id = newId()
-    const found = { deviceId: visit.deviceId, visitId: visit.id, foundBy: me.id, foundTime: visit.checkTime }
-    db.insert(faults)
-      .values({ id, standardId, ...found, ...change })
-      .run()
-    return { standardId, isNormal, ...words, faultId: id }
-  }
-  if (verdict === 'found again') db.update(faults).set(change).where(eq(faults.id, known!.id)).run()
-  return { standardId, isNormal, ...words, faultId: known?.id }
-}
-
-/** Keeps what was seen on a visit, and tells whoever looks after the device what is new. */
-function keep(visit: Visit, checks: DueCheck[], looks: Judged[], me: Me): void {
-  const seen = looks.map(look => takeOver(look, visit, me))
-  const others = visit.seen.filter(old => seen.every(({ standardId }) => standardId !== old.standardId))
-  const kept = { ...visit, seen: [...others, ...seen] }
-  kept.faultNum = kept.seen.filter(({ isNormal }) => isNormal).length
-  db.insert(visits).values(kept).onConflictDoUpdate({ target: visits.id, set: kept }).run()
-  db.update(devices)
-    .set({ lastVisitId: kept.id, lastVisitTime: kept.checkTime })
-    .where(and(eq(devices.id, kept.deviceId), lte(devices.lastVisitTime, kept.checkTime)))
-    .run()
-  markChecks(checks, kept)
-  reportFaults(kept, looks.filter(look => look.verdict === 'found' && !look.isHandle && !look.since).length)
-  settle(kept.deviceId)
-}
+import { asksFor, currentChecks, isDone, isMissed } from './due'
+import { standardsOf, type DueCheck, type Visit } from './items'
+import type { Look } from './judging'
+import { FOUND_NORMAL, handled, judged, keepVisit, type Handled, type Judged } from './keeping'
+import { devices, visits, type Seen } from './tables'
 
 interface Round {
   /** When whoever hands it in has begun. */
@@ -141,7 +66,7 @@ export function visitDevice(checks: DueCheck[], looks: Look[], me: Me, round: Ro
       ...[...cycleOf.keys()].filter(isLeftOut).map(standardId => ({ standardId, isNormal: null })),
     ],
   }
-  keep(
+  keepVisit(
     visit,
     checks.filter(check => !over.includes(check)),
     counted,
@@ -177,5 +102,5 @@ export function correctVisit(visit: Visit, looks: Look[], me: Me): void {
     if (look.isNormal && !look.shown && !newer.isNormal) return { ...look, verdict: 'found', since: newer.since }
     return { ...look, open: undefined, verdict: 'nothing' }
   })
-  keep(visit, currentChecks(visit.deviceId, visit.day), corrected, me)
+  keepVisit(visit, currentChecks(visit.deviceId, visit.day), corrected, me)
 }
