@@ -1,76 +1,23 @@
 import { and, eq, gte, or } from 'drizzle-orm'
-import { LearnedState, type ItemKind } from '../../../contract/issuedLearning/kinds'
-import { MessageType } from '../../../contract/messages/types'
+import { LearnedState } from '../../../contract/issuedLearning/kinds'
 import { db } from '../../core/database'
 import { now, secondsSince } from '../../core/dates'
-import { idAt } from '../../core/demo'
 import { newId } from '../../core/ids'
 import { must, refuse } from '../../core/refusal'
-import { findRow } from '../../core/rows'
 import type { Me } from '../../core/session'
-import { checkSignature, isWithin, scopeOf, usersOf } from '../directory/service'
-import { courses } from '../learning/tables'
-import { libraryItems } from '../library/tables'
-import { sendMessage } from '../messages/service'
-import { learnedState, stateOfAll, type Item } from './learned'
-import { openItem, timeSpent } from './studyTime'
+import { checkSignature, isWithin } from '../directory/service'
+import { learnedState, type Item } from './learned'
+import { timeSpent } from './studyTime'
 import { distributions, distributionUsers, learningSignatures, studies } from './tables'
 import { settleIssues } from './withdrawn'
 
+export { issueLearning, receiversAmong } from './issuing'
+export { learnedState, stateOfAll, type Item } from './learned'
 export { learningOn } from './learningDay'
+export { openItem } from './studyTime'
 export { settleFor, settleIssues } from './withdrawn'
 
-export { openItem }
-export { learnedState, stateOfAll, type Item }
 export type Distribution = typeof distributions.$inferSelect
-
-interface Order {
-  items: { id: string; kind: ItemKind }[]
-  userIds: string[]
-  /** The last second; empty without a deadline. */
-  endTime: string
-  minDuration?: number
-  /** Items that are issued together have a name, and one `packageId`. */
-  title?: string
-}
-
-/** Puts on record what is to be learned by whom, and tells them. */
-export function issueLearning(
-  { items, userIds, endTime, minDuration, title = '' }: Order,
-  { id: issuedBy, orgId }: Pick<Me, 'id' | 'orgId'>,
-  past?: string,
-): void {
-  const createdTime = past ?? now()
-  const nextId = () => (past ? idAt(past) : newId())
-  const packageId = title && nextId()
-  const receivers = [...new Set(userIds)]
-  for (const { id: itemId, kind } of items) {
-    const id = nextId()
-    db.insert(distributions)
-      .values({ id, kind, itemId, packageId, title, endTime, minDuration, issuedBy, orgId, createdTime })
-      .run()
-    db.insert(distributionUsers)
-      .values(receivers.map(userId => ({ distributionId: id, userId })))
-      .run()
-  }
-  const [{ id, kind }] = items as [Order['items'][0]]
-  const { name } = findRow(kind === 'course' ? courses : libraryItems, id)!
-  const words = [
-    `您有新的必学内容《${name}》${items.length > 1 ? `等${items.length}项` : ''}`,
-    endTime && `请在${endTime.slice(0, 10)}前完成`,
-    kind === 'course' ? '可从待办的“业务待办”进入学习' : '可从个人中心的“我的学习”进入学习',
-  ]
-  const context = `${words.filter(Boolean).join('，')}。`
-  sendMessage({ type: MessageType.learning, title: '学习通知', context, receiveIds: receivers }, createdTime)
-}
-
-/** Those of the chosen people whom somebody may give something to learn: all of his own unit. */
-export function receiversAmong(userIds: string[], { orgId }: Me): string[] {
-  const own = new Set(usersOf(scopeOf(orgId)).map(({ id }) => id))
-  if (!userIds.length) refuse('请选择下发成员！')
-  if (!userIds.every(id => own.has(id))) refuse('只能下发给本单位的人员')
-  return userIds
-}
 
 /** What was issued to somebody, by its own id or by that of the package with the item in it. */
 const issuedTo = (userId: string, id: string, itemId: string): Distribution | undefined =>
