@@ -1,0 +1,31 @@
+import type { PDFPageProxy } from 'pdfjs-dist'
+
+/** Begins to read a PDF. What reads it is loaded with the first one. */
+export async function readPdf(url: string) {
+  const [{ getDocument, GlobalWorkerOptions }, { default: worker }, { PdfLetters }] = await Promise.all([
+    import('pdfjs-dist/legacy/build/pdf.mjs'),
+    import('pdfjs-dist/legacy/build/pdf.worker.mjs?url'),
+    import('./pdfLetters'),
+  ])
+  GlobalWorkerOptions.workerSrc = worker
+  return getDocument({ url, isEvalSupported: false, CMapReaderFactory: PdfLetters })
+}
+
+/** Draws a page so many dots wide, unless nobody wants it any more by the time that it is ready. */
+export async function drawPage(
+  page: PDFPageProxy,
+  canvas: HTMLCanvasElement,
+  wide: number,
+  isWanted: () => boolean,
+): Promise<void> {
+  const viewport = page.getViewport({ scale: wide / page.getViewport({ scale: 1 }).width })
+  // Aside, so that the page stays to be seen while it is drawn larger.
+  const size = { width: viewport.width, height: viewport.height }
+  const sheet = Object.assign(document.createElement('canvas'), size)
+  await page.render({ canvasContext: sheet.getContext('2d')!, viewport }).promise
+  if (isWanted()) {
+    canvas.style.aspectRatio = `${viewport.width} / ${viewport.height}`
+    Object.assign(canvas, size).getContext('2d')!.drawImage(sheet, 0, 0)
+  }
+  sheet.width = 0
+}
