@@ -17,7 +17,7 @@ export const emptyHandover = () => ({
   description: '',
   tools: [] as HandedTool[],
 })
-type Fields = ReturnType<typeof emptyHandover>
+export type Fields = ReturnType<typeof emptyHandover>
 
 /** In the order in which they are asked for, and in which one empties the next. */
 export const needed = {
@@ -29,10 +29,6 @@ export const needed = {
   nextShiftClass: '下一班班次是必填项',
   nextShiftDirectorId: '下一班负责人是必填项',
 } satisfies Partial<Record<keyof Fields, string>>
-
-/** What has been chosen so far. */
-export const chosenIn = (form: Fields): LikelyHandover =>
-  Object.fromEntries(Object.keys(needed).map(field => [field, form[field as keyof Fields]])) as LikelyHandover
 
 /** Takes over all choices, in an order in which none empties another. */
 export function fill(form: Fields, choices: LikelyHandover): void {
