@@ -154,3 +154,40 @@ test('tools are found by category and name', async () => {
   expect((await Promise.all(below.map(typeId => find({ typeId })))).flat()).toEqual(await find({ typeId: top.id }))
   expect((await find({ typeId: top.id, blurry: '扳手' })).map(({ name }) => name)).toEqual(['扭矩扳手', '活动扳手'])
 })
+
+/** Work for somebody on a day, given out by his leader. */
+const give = async (userId: string, taskName: string, planId = plans[0]!.id, date = today()) => {
+  const work = { taskName, beginTime: date, endTime: date, taskNum: 3, unit: '米' }
+  await get('C1001', 'POST /Task/selfBuidPlan', { ...work, planId })
+  const teamTaskId = (await get('C1001', 'GET /Task/pageQuery', { blurry: taskName })).content[0]!.id
+  const row = { ...work, teamTaskId, type: 1, directorId: userId, memberList: [], weight: 100 }
+  await get('C1001', 'POST /SubTask/addFromApp', [row])
+}
+
+test('the plan that is proposed is the one that the shift was given work for', async () => {
+  const onDutyDate = addDays(today(), 1)
+  for (const { name, userIds } of await shiftOf('team-1-1', onDutyDate)) {
+    await give(userIds[0]!, `修整巷帮${name}`, plans[1]!.id, onDutyDate)
+    expect(await get('C1001', 'GET /TaskHandover/findLikely', { onDutyDate, onDutyClass: name })).toMatchObject({
+      planId: plans[1]!.id,
+    })
+  }
+})
+
+test('work of somebody who is called in on his day off is handed over, too', async () => {
+  const [date, orgId, planId] = [today(), 'team-1-1', plans[0]!.id]
+  const rest = { userId: 'user-A1008', date, shiftType: '休' }
+  await get('C1001', 'POST /PersonScheduling/cover', {
+    ...{ orgId, beginTime: date, endTime: date },
+    personSchedulingDetailList: [rest],
+  })
+  const [first, second] = await shiftOf(orgId)
+  await give('user-A1008', '清理水沟')
+  await give(first!.userIds[0]!, '整理管线')
+  const handedOver = async ({ userIds }: { userIds: string[] }) =>
+    (await get('C1001', 'GET /TaskHandover/getSubTaskInfo', { 'userIds[]': userIds, planId, date }))
+      .map(({ taskName }) => taskName)
+      .filter(name => ['清理水沟', '整理管线'].includes(name))
+  expect(await handedOver(first!)).toEqual(['清理水沟', '整理管线'])
+  expect(await handedOver(second!)).toEqual(['清理水沟'])
+})

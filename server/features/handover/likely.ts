@@ -98,15 +98,13 @@ function nextTurn(
   return smallest(turns, ({ begin }) => Math.max(begin, end))
 }
 
-/** The plan for which those on a shift had most to do. */
+/** The plan for which those on a shift were given most to do, or else the one for which they have most to do. */
 function workedOn({ userIds, date }: { userIds: string[]; date: string }, me: Me): string | undefined {
   const { Processing, Delay, Pause } = PlanStatus
-  const counted = givenPlans(me, [Processing.value, Delay.value, Pause.value]).map(({ id }) => ({
-    id,
-    tasks: progressOf({ userIds, planId: id, date }, me).length,
-  }))
-  return smallest(
-    counted.filter(({ tasks }) => tasks),
-    ({ tasks }) => -tasks,
-  )?.id
+  const work = givenPlans(me, [Processing.value, Delay.value, Pause.value]).flatMap(({ id }) =>
+    progressOf({ userIds, planId: id, date }, me).map(({ isGivenOut }) => ({ planId: id, isGivenOut })),
+  )
+  const ofDay = work.filter(({ isGivenOut }) => isGivenOut)
+  const byPlan = groupBy(ofDay.length ? ofDay : work, ({ planId }) => planId)
+  return smallest([...byPlan], ([, tasks]) => -tasks.length)?.[0]
 }

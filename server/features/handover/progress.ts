@@ -6,6 +6,7 @@ import { groupBy } from '../../core/groups'
 import type { Me } from '../../core/session'
 import { dailyTasks, subTasks, teamTasks } from '../tasks/tables'
 import { scopeOf } from '../directory/service'
+import { shiftLookup } from '../scheduling/service'
 
 interface Question {
   userIds: string[]
@@ -15,7 +16,8 @@ interface Question {
 
 /**
  * The sub-tasks under a plan whose time covers the day and that one of these people leads or helps with: as they were
- * given out on that day, if they were, and otherwise as they stand.
+ * given out on that day, if they were, and otherwise as they stand. What was given out to somebody who is called in on
+ * his day off belongs to no shift, and so to each of them: else nobody would hand it over.
  */
 export function progressOf({ userIds, planId, date }: Question, me: Pick<Me, 'orgId'>) {
   const rows = db
@@ -51,12 +53,16 @@ export function progressOf({ userIds, planId, date }: Question, me: Pick<Me, 'or
       .all(),
     day => day.subTaskId,
   )
+  const peopleOf = (work: { directorId: string; memberIds: string[] }[]) =>
+    work.flatMap(({ directorId, memberIds }) => [directorId, ...memberIds])
+  const shiftOf = shiftLookup(peopleOf([...days.values()].flat()).map(userId => ({ userId, date })))
   return rows.flatMap(row => {
     const daysOfRow = days.get(row.id) ?? []
     const onDay = daysOfRow.filter(day => day.dailyTime === date)
-    const people = (onDay.length ? onDay : [row]).flatMap(work => [work.directorId, ...work.memberIds])
-    if (!people.some(id => userIds.includes(id))) return []
+    const people = peopleOf(onDay.length ? onDay : [row])
+    const isOfNoShift = onDay.length > 0 && !people.some(id => shiftOf(id, date))
+    if (!isOfNoShift && !people.some(id => userIds.includes(id))) return []
     const isReported = daysOfRow.some(day => day.status === DailyTaskStatus.WAIT_CONFIRM.value)
-    return { ...row, status: isReported ? waitsForConfirmation : row.status }
+    return { ...row, status: isReported ? waitsForConfirmation : row.status, isGivenOut: onDay.length > 0 }
   })
 }
