@@ -90,3 +90,7 @@ test('a task in numbers keeps its unit, a fault tells leaders its team', () => {
   expect(card(leader, { ...device, taskType: '2' })?.opens?.query).toMatchObject({ orgId: 'team', teamId: 'team' })
   expect(card(member, { ...device, taskType: '2' })?.opens?.query).not.toHaveProperty('teamId')
 })
+
+test('work that was issued the evening before names the day that it is for', () => {
+  expect(card(member, { ...daily, dailyTime: '2026-01-03' })!.date).toBe('2026-01-03')
+})
