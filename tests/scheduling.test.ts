@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
+import { eq } from 'drizzle-orm'
 import { db } from '../server/core/database'
 import { addDays } from '../server/core/dates'
 import { schedules } from '../server/features/scheduling/tables'
-import { eq } from 'drizzle-orm'
 import { logIn, tap, top, visit } from './browser'
 
 test('a district goes on as last week, and sees what it has published', async () => {

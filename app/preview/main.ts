@@ -1,6 +1,6 @@
 import { createApp } from 'vue'
-import Preview from './Preview.vue'
 import { ownFile } from '../components/documents/ownFile'
+import Preview from './Preview.vue'
 
 /** In place of the app: a page with nothing but this document. */
 export function showDocument(address: string): void {

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { SESSION_ENDED } from '../../contract/core/endpoint'
-import { today } from './dates'
 import { testServer } from '../testing'
+import { today } from './dates'
 
 const { server, call, tokenOf } = await testServer()
 

@@ -1,8 +1,8 @@
 // @vitest-environment happy-dom
 import { expect, test, vi } from 'vitest'
 import { createApp, h, nextTick } from 'vue'
-import FormRow from './FormRow.vue'
 import { error } from '../../platform/feedback'
+import FormRow from './FormRow.vue'
 import { fits, holdForm, useForm } from './useForm'
 
 vi.mock('../../platform/feedback')

@@ -2,8 +2,7 @@ import { eq } from 'drizzle-orm'
 import { db } from '../../core/database'
 import { storeFile, timeAgo } from '../../core/demo'
 import { pdf } from '../../core/pdf'
-import type { DeviceFile } from '../devices/tables'
-import { devices } from '../devices/tables'
+import { devices, type DeviceFile } from '../devices/tables'
 
 const papers: [kind: 'infoFileList' | 'caseFileList', name: string, text: string[], days: number][] = [
   [

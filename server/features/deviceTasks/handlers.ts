@@ -74,7 +74,6 @@ function taskOf(id: string, taskType: '0' | '1' | '2') {
   if (task.taskType !== taskType) refuse('任务类型不正确')
   return task
 }
-const refuseDone = () => refuse('该任务已处理，请勿重复提交')
 
 export const deviceTasksHandlers: Handlers<typeof endpoints> = {
   'GET /DeviceCheckRecord/deviceTask/query'({ sourceId, isHandle, createdBy, blurry }, me) {
@@ -109,7 +108,7 @@ export const deviceTasksHandlers: Handlers<typeof endpoints> = {
       const isNormal = found?.checkResult === '1' ? 1 : found?.checkResult === '0' ? 0 : null
       return found ? [{ ...found, standardId, isNormal, isHandle: 0 }] : []
     })
-    if (!visitDevice([check], looks, me, { begun: checkTime, tell })) refuseDone()
+    if (!visitDevice([check], looks, me, { begun: checkTime, tell })) refuse('该任务已处理，请勿重复提交')
     // He has done what he could, also if he has left something out: that stays in the check of the device.
     if (!isMissed(check)) closeTasks(eq(deviceTasks.id, id))
   },

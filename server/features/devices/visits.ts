@@ -1,10 +1,10 @@
 import { and, desc, eq, gte, inArray, sql, type SQL } from 'drizzle-orm'
 import type { PageResult, Paging } from '../../../contract/core/schema'
 import { db } from '../../core/database'
-import { firstOpenDay } from './calendar'
-import { count, rowsOfPage } from '../../core/paging'
 import { today } from '../../core/dates'
+import { count, rowsOfPage } from '../../core/paging'
 import { rowsById } from '../../core/rows'
+import { firstOpenDay } from './calendar'
 import { standardsOf, type Visit } from './items'
 import { devices, dueChecks, visits } from './tables'
 

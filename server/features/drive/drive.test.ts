@@ -1,10 +1,10 @@
 import { expect, test, vi } from 'vitest'
+import { eq } from 'drizzle-orm'
+import { db } from '../../core/database'
 import { testServer } from '../../testing'
 import { sessionIdOf } from '../account/service'
 import { sessions } from '../account/tables'
 import { users } from '../directory/tables'
-import { db } from '../../core/database'
-import { eq } from 'drizzle-orm'
 import { markMatch } from './marking'
 
 const { server, get, tokenOf } = await testServer()

@@ -1,10 +1,10 @@
+import { and, eq, gte, lte } from 'drizzle-orm'
 import type { DayStatus } from '../../../contract/scheduling/endpoints'
 import { db } from '../../core/database'
 import { addDays } from '../../core/dates'
 import { refuse } from '../../core/refusal'
 import { calledDays } from '../attendance/service'
 import { schedules } from './tables'
-import { and, eq, gte, lte } from 'drizzle-orm'
 
 const MOST = 400
 

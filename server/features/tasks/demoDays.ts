@@ -3,14 +3,14 @@ import { fromHundredths, hundredths, minus, sum } from '../../../contract/core/a
 import { db } from '../../core/database'
 import { daysAgo, idAt, pick, timeAgo } from '../../core/demo'
 import { newId } from '../../core/ids'
-import { givenOut } from './dailyWork'
-import { announce } from './news'
-import type { SubTask } from './records'
-import { dailyTaskGoods, dailyTasks } from './tables'
 import type { User } from '../directory/service'
 import { findStock, lockStock } from '../stock/service'
 import { stockGoods } from '../stock/tables'
+import { givenOut } from './dailyWork'
 import { confirmed, open, reported, type Day } from './demoScenes'
+import { announce } from './news'
+import type { SubTask } from './records'
+import { dailyTaskGoods, dailyTasks } from './tables'
 
 const notes = ['', '顶板完好，正常作业', '中途停机40分钟更换截齿', '已与下一班交接清楚', '']
 

@@ -5,11 +5,11 @@ import { db } from '../../core/database'
 import { addDays, today } from '../../core/dates'
 import type { Me } from '../../core/session'
 import { testServer } from '../../testing'
-import { dailyTasks as dailyTaskTable } from './tables'
 import { users } from '../directory/tables'
 import { operations } from '../operations/tables'
 import { plans } from '../plans/tables'
 import { passOnShares } from './ending'
+import { dailyTasks as dailyTaskTable } from './tables'
 
 const { call, get } = await testServer()
 const days = { beginTime: today(), endTime: addDays(today(), 5) }
