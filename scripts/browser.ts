@@ -21,9 +21,12 @@ function findBrowser(): string {
 export const openBrowser = () =>
   chromium.launch({ executablePath: findBrowser(), args: ['--disable-gpu', '--disable-background-networking'] })
 
+/** The page on top: those beneath stay alive and must not be found. */
+export const top = (page: Page) => page.locator('.page:not(.covered)')
+
 /** Goes from the login page to the home of a person of the demo mine. */
 export async function passLogin(page: Page, jobNumber: string): Promise<void> {
-  const login = page.locator('.page:not(.covered)')
+  const login = top(page)
   await login.getByPlaceholder('请输入账号').fill(jobNumber)
   await login.getByPlaceholder('密码', { exact: true }).fill('Demo1234')
   await login.getByRole('button', { name: '立即登录' }).click()

@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 
 // A Tuesday in the morning, when yesterday's checks are over.
 vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-03-16T08:10:00+08:00') })
-const { testServer } = await import('./testing')
+const { moveTo, testServer } = await import('./testing')
 const { call, get } = await testServer()
 
 const ids = (rows: { id: string }[]) => rows.map(({ id }) => id).sort()
@@ -22,7 +22,7 @@ test('the machines and handovers of somebody who leaves wait for his leader, and
   expect([machines.length, handovers.length, before[0], today[0]].every(Boolean)).toBe(true)
 
   // After the messages of the morning.
-  vi.setSystemTime(new Date('2027-03-16T08:11:00+08:00'))
+  moveTo('2027-03-16T08:11')
   await get('A1001', 'PUT /User/accountUpdate', { id: 'user-A1001', isDisabled: 1 })
   expect(await machinesOf('C1001')).toEqual([...machines, ...ownMachines].sort())
   expect(await handoversOf('C1001')).toEqual([...handovers, ...ownHandovers].sort())

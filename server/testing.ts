@@ -1,3 +1,4 @@
+import { vi } from 'vitest'
 import type { Envelope, In, Out } from '../contract/core/endpoint'
 import type { Endpoints } from '../contract/endpoints'
 import { openSession } from './features/account/sessions'
@@ -54,3 +55,6 @@ export async function testServer() {
 
   return { server, call, get, decide, tokenOf }
 }
+
+/** Sets a clock that stands still to a time at the mine, such as 2027-03-16T08:10. */
+export const moveTo = (time: string) => vi.setSystemTime(new Date(`${time}+08:00`))

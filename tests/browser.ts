@@ -1,7 +1,9 @@
 import type { BrowserContext, BrowserContextOptions, Page, Request, Route } from 'playwright-core'
 import { afterAll } from 'vitest'
-import { openBrowser, passLogin } from '../scripts/browser'
+import { openBrowser, passLogin, top } from '../scripts/browser'
 import { start } from '../server/start'
+
+export { top }
 
 const server = await start()
 export const address = await server.listen({ port: 0, host: '127.0.0.1' })
@@ -57,8 +59,6 @@ export async function phone(options: BrowserContextOptions = {}): Promise<{
   return { page, context, faults, settled }
 }
 
-/** The page on top: those beneath stay alive and must not be found. */
-export const top = (page: Page) => page.locator('.page:not(.covered)')
 export const tap = (page: Page, name: string | RegExp) => top(page).getByRole('button', { name }).first().click()
 export const visit = (page: Page, path: string) => page.goto(page.url().replace(/#.*/, `#${path}`))
 

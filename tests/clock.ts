@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core'
-import { vi } from 'vitest'
+import { moveTo } from '../server/testing'
 import { logIn } from './browser'
 
 // For journeys over several days. The test file itself sets the first day, before the server fills its database.
@@ -13,7 +13,6 @@ export async function phoneOf(jobNumber: string): Promise<Page> {
 }
 
 export async function itIs(time: string, ...phones: Page[]): Promise<void> {
-  const now = new Date(`${time}+08:00`)
-  vi.setSystemTime(now)
-  await Promise.all(phones.map(page => page.clock.setSystemTime(now)))
+  moveTo(time)
+  await Promise.all(phones.map(page => page.clock.setSystemTime(new Date())))
 }

@@ -1,8 +1,7 @@
 import { join } from 'node:path'
 import Database from 'libsql'
-import type { Page } from 'playwright-core'
 import { addDays, today } from '../../server/core/dates'
-import { openBrowser, passLogin } from '../browser'
+import { openBrowser, passLogin, top } from '../browser'
 import { logIn } from '../client'
 import { median, timeOf, type Figures } from './measure'
 
@@ -50,8 +49,6 @@ async function overview(address: string): Promise<number> {
     )
   return median(times)
 }
-
-const top = (page: Page) => page.locator('.page:not(.covered)')
 
 /** Plans fifty people for a month, on a slow phone. */
 async function grid(address: string): Promise<{ opening: number; tap: number }> {

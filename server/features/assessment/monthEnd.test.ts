@@ -1,13 +1,12 @@
 import { afterAll, expect, test, vi } from 'vitest'
 import { client } from '../../core/database'
-import { testServer } from '../../testing'
+import { moveTo, testServer } from '../../testing'
 
 vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-12-31T18:00:00+08:00') })
 afterAll(() => void vi.useRealTimers())
 const { call, get } = await testServer()
 
 const lastDay = '2026-12-31'
-const at = (time: string) => vi.setSystemTime(new Date(`${time}+08:00`))
 const open = async () =>
   (await get('C1001', 'GET /Assess/query', { status: 0 })).map(({ assessDate, taskType }) => [assessDate, taskType])
 const rows = (assessDate = lastDay) => get('C1001', 'GET /DailyAssess/query', { assessDate })
@@ -49,7 +48,7 @@ test('a task that was closed before anything was reported is no work', async () 
 })
 
 test('once a month is confirmed its days wait no more, and what was missing is given with the month', async () => {
-  at('2027-01-01T08:00:00')
+  moveTo('2027-01-01T08:00')
   expect(await open()).toEqual(
     expect.arrayContaining([
       [lastDay, 0],

@@ -1,5 +1,5 @@
 import { afterAll, expect, test, vi } from 'vitest'
-import { testServer } from '../../testing'
+import { moveTo, testServer } from '../../testing'
 
 vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-12-31T21:00:00+08:00') })
 afterAll(() => void vi.useRealTimers())
@@ -34,7 +34,7 @@ test.each([
 })
 
 test('called in on a day off, and sent home again: each time the record is the right one', async () => {
-  vi.setSystemTime(new Date(`${date}T21:00:00+08:00`))
+  moveTo(`${date}T21:00`)
   const orgId = 'team-1-1'
   const groups = await get('C1001', 'GET /PersonSchedulingDetail/querySchedulingGroup', { orgId, date })
   const resting = groups.find(({ shiftType }) => shiftType === '休')!

@@ -1,8 +1,8 @@
 import { afterAll, beforeEach, expect, test, vi } from 'vitest'
 import { addDays, today } from '../../core/dates'
-import { testServer } from '../../testing'
+import { moveTo, testServer } from '../../testing'
 
-const setDay = (day: string) => vi.setSystemTime(new Date(`${day}T08:00:00+08:00`))
+const setDay = (day: string) => moveTo(`${day}T08:00`)
 vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-12-30T08:00:00+08:00') })
 afterAll(() => void vi.useRealTimers())
 const { call, get } = await testServer()

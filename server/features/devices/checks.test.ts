@@ -1,10 +1,9 @@
 import { expect, test, vi } from 'vitest'
-import { testServer } from '../../testing'
+import { moveTo, testServer } from '../../testing'
 
 // A Thursday in the middle of a month and of a week.
 vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-05-13T08:00:00+08:00') })
 const { get, call } = await testServer()
-const moveTo = (time: string) => vi.setSystemTime(new Date(`${time}+08:00`))
 
 const device = 'device-1-1'
 const signatureVo = { signatureUrl: '/files/demo-signature-1.png' }
@@ -48,7 +47,7 @@ test('what is wrong with a check is said in one message, and nothing of it is ke
 })
 
 test('the next day the daily check is due again, and the weekly one stays as it was done', async () => {
-  moveTo('2027-05-14T00:01:00')
+  moveTo('2027-05-14T00:01')
   expect(await due()).toMatchObject({ isChecked: 0 })
   expect((await current()).map(({ isChecked }) => isChecked)).toEqual(['0', '1', '1', '1', '1'])
   expect(await send('A1001', await entry({ 润滑系统: '渗油', 电气部分: '按钮失灵' }))).toBe('')
@@ -66,12 +65,12 @@ test('the next day the daily check is due again, and the weekly one stays as it 
 })
 
 test('after a week without the server every missed day is there, and the month adds up', async () => {
-  moveTo('2027-05-24T07:59:00')
+  moveTo('2027-05-24T07:59')
   const month = { deviceId: device, yearMonth: '2027-05' }
   const [, early] = await get('A1001', 'GET /DeviceCheckRecord/summaryDetailApp', month)
   expect(early).toMatchObject({ day22: 'omit' })
   expect(early).not.toHaveProperty('day23')
-  moveTo('2027-05-24T08:00:00')
+  moveTo('2027-05-24T08:00')
   const lines = await get('A1001', 'GET /DeviceCheckRecord/summaryDetailApp', month)
   const [, oil, , electric, , monthly] = lines
   expect(oil).toMatchObject({ day13: 'normal', day14: 'abnormal', day15: 'omit', day23: 'omit' })
@@ -159,8 +158,8 @@ test('maintenance is due until somebody records it, and then not before its next
   const done = { id: task!.id, maintainTime: '2027-05-24', description: '加注润滑脂', imgList: [] }
   await get('A1001', 'POST /DeviceTask/handleMaintain', done)
   expect((await call('A1001', 'POST /DeviceTask/handleMaintain', done)).code).not.toBe(0)
-  moveTo('2027-05-31T08:00:00')
+  moveTo('2027-05-31T08:00')
   expect(await waiting()).toEqual([])
-  moveTo('2027-06-01T08:00:00')
+  moveTo('2027-06-01T08:00')
   expect(await waiting()).toHaveLength(1)
 })

@@ -1,10 +1,9 @@
 import { expect, test, vi } from 'vitest'
-import { testServer } from '../../testing'
+import { moveTo, testServer } from '../../testing'
 
 // The first of these devices is maintained every month, and due.
 vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-06-21T08:10:00+08:00') })
 const { get, call } = await testServer()
-const moveTo = (time: string) => vi.setSystemTime(new Date(`${time}:00+08:00`))
 
 const deviceId = 'device-1-1'
 const planAt = (who = 'A1001') => get(who, 'GET /DeviceMaintainPlan/findByDeviceId', { id: deviceId })

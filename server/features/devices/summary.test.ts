@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { testServer } from '../../testing'
+import { moveTo, testServer } from '../../testing'
 
 vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-05-11T08:10:00+08:00') })
 const { get } = await testServer()
@@ -13,12 +13,12 @@ test('the month of one checker counts what he has looked at, in the list as in t
       deviceId,
       details: [{ standardId, checkResult, description: checkResult ? '渗油' : '', imgList: [] }],
     })
-  vi.setSystemTime(new Date('2027-06-01T08:10:00+08:00'))
+  moveTo('2027-06-01T08:10')
   await look('A1001', bolts!, 0)
-  vi.setSystemTime(new Date('2027-06-02T08:10:00+08:00'))
+  moveTo('2027-06-02T08:10')
   await look('C1001', bolts!, 0)
   await look('C1001', oil!, 1)
-  vi.setSystemTime(new Date('2027-06-04T08:10:00+08:00'))
+  moveTo('2027-06-04T08:10')
 
   const month = async (query: object) => {
     const search = { deviceId, yearMonth: '2027-06', ...query }

@@ -1,11 +1,10 @@
 import { expect, test, vi } from 'vitest'
 import { MessageType } from '../../../contract/messages/types'
-import { testServer } from '../../testing'
+import { moveTo, testServer } from '../../testing'
 
 // A Tuesday. A1001 and C1001 are of one team.
 vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-05-11T08:10:00+08:00') })
 const { get, call } = await testServer()
-const moveTo = (time: string) => vi.setSystemTime(new Date(`${time}:00+08:00`))
 
 const signatureVo = { signatureUrl: '/files/demo-signature-1.png' }
 type Form = Awaited<ReturnType<typeof open>>

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { testServer } from '../../testing'
+import { moveTo, testServer } from '../../testing'
 
 vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-03-10T09:00:00+08:00') })
 const { call, get } = await testServer()
@@ -9,7 +9,7 @@ const add = 'POST /ExamDetail/add'
 const records = 'GET /ExamDetail/wrongTopic'
 
 const questionOn = async (day: number) => {
-  vi.setSystemTime(new Date(`2027-03-${day}T09:00:00+08:00`))
+  moveTo(`2027-03-${day}T09:00`)
   return get('A1001', 'GET /Exam/random')
 }
 
@@ -18,7 +18,7 @@ test('each day has its question, the same until midnight', async () => {
   for (let day = 10; day < 20; day++) ids.add((await questionOn(day)).id)
   expect(ids.size).toBe(10)
   const morning = await questionOn(10)
-  vi.setSystemTime(new Date('2027-03-10T23:59:59+08:00'))
+  moveTo('2027-03-10T23:59:59')
   expect((await get('C1001', 'GET /Exam/random')).id).toBe(morning.id)
 })
 
@@ -42,7 +42,7 @@ test('one answer a day counts, the first, and only for whoever gave it', async (
 
 test('what was asked before midnight and answered after it is the answer of the day before', async () => {
   const { id: examId } = await questionOn(11)
-  vi.setSystemTime(new Date('2027-03-12T00:04:00+08:00'))
+  moveTo('2027-03-12T00:04')
   await get('A1003', add, { examId, answer: 1, examOption: '' })
   expect((await get('A1003', records, { mouth: '2027-03' }))[0]).toMatchObject({ examId, date: '2027-03-11' })
 

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { entriesOf } from '../../../contract/exams/questions'
-import { testServer } from '../../testing'
+import { moveTo, testServer } from '../../testing'
 
 vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-03-10T09:00:00+08:00') })
 const { call, get } = await testServer()
@@ -19,7 +19,7 @@ const sheet = (paperId: string, keys: string[] = [], more = {}) => ({
   repeatAnswer: 0,
   ...more,
 })
-const at = (time: string) => vi.setSystemTime(new Date(`2027-${time}:00+08:00`))
+const at = (time: string) => moveTo(`2027-${time}`)
 const stateOf = async (who: string, id: string) =>
   (await get(who, papers, { size: 100 })).content.find(paper => paper.id === id)!
 

@@ -2,10 +2,10 @@ import { expect, test, vi } from 'vitest'
 
 // A Monday in the morning.
 vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-03-15T09:00:00+08:00') })
-const { testServer } = await import('../../testing')
+const { moveTo, testServer } = await import('../../testing')
 const { call, get, decide } = await testServer()
 
-const on = (day: number) => vi.setSystemTime(new Date(`2027-03-${day}T09:00:00+08:00`))
+const on = (day: number) => moveTo(`2027-03-${day}T09:00`)
 const report = {
   type: '1',
   urgencyDegree: '2',

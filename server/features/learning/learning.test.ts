@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest'
 import { db } from '../../core/database'
 import { addDays, today } from '../../core/dates'
 import { storeFile } from '../../core/demo'
-import { testServer } from '../../testing'
+import { moveTo, testServer } from '../../testing'
 import { learnedState, type Item } from '../issuedLearning/service'
 import { distributions, distributionUsers, learningSignatures, studies } from '../issuedLearning/tables'
 import { itemOf } from './courses'
@@ -218,7 +218,7 @@ test('no more time counts than has passed, and what was learned without a signal
 
   const before = Date.now()
   const [first, second] = [addDays(today(), 1), addDays(today(), 2)]
-  vi.setSystemTime(new Date(`${first}T21:50:00+08:00`))
+  moveTo(`${first}T21:50`)
   await report(1e9)
   await learn('A1004', SINGLE, 60)
   // One page above another, and both count.
@@ -237,7 +237,7 @@ test('no more time counts than has passed, and what was learned without a signal
   expect(secondsOf(second)).toEqual([8 * 3600 - 600])
 
   // One phone has no signal for the whole shift, and he goes on with another.
-  vi.setSystemTime(new Date(`${second}T08:00:00+08:00`))
+  moveTo(`${second}T08:00`)
   await learn('A1004', SINGLE, 5 * 3600)
   for (let turn = 0; turn < 2; turn++) {
     await learn('A1004', SERIES, 300)

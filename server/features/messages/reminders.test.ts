@@ -2,14 +2,13 @@ import { readFileSync } from 'node:fs'
 import { expect, test, vi } from 'vitest'
 import { db } from '../../core/database'
 import { outbox } from '../../core/outbox'
-import { testServer } from '../../testing'
+import { moveTo, testServer } from '../../testing'
 import { sessions } from '../account/tables'
 import { ringReminders } from './reminders'
 import { sendMessage } from './service'
 
 vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-05-11T20:00:00+08:00') })
 const { get } = await testServer()
-const moveTo = (time: string) => vi.setSystemTime(new Date(`${time}:00+08:00`))
 
 test('what a day brings is there at once, and rings in the morning for those who have not read it', async () => {
   const people = ['user-A1001', 'user-C1001']
