@@ -50,7 +50,10 @@ const compressed: Plugin = {
   },
 }
 
-/** The kit carries its icon font within its styles. As a file of its own it loads when the first icon is drawn. No other host is asked for it. */
+/**
+ * The kit carries its icon font within its styles. As a file of its own it loads when the first icon is drawn. No other
+ * host is asked for it.
+ */
 const iconFontApart: Plugin = {
   name: 'icon-font-apart',
   generateBundle(_, bundle) {

@@ -58,7 +58,10 @@ function startApp(): void {
   })
 }
 
-/** On Android the terms come first, whatever page the app is opened at. Until they are accepted, nothing is asked for or stored. */
+/**
+ * On Android the terms come first, whatever page the app is opened at. Until they are accepted, nothing is asked for or
+ * stored.
+ */
 function begin(): void {
   void leaveByBackKey()
   if (!isAndroid || storage.get('privacyAccepted')) return startApp()

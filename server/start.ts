@@ -18,7 +18,9 @@ import { identify } from './features/account/sessions'
 import { orgs } from './features/directory/tables'
 import { ringReminders } from './features/messages/reminders'
 
-/** A new build names its code anew. Pictures change rarely, and a poor connection should not ask for each of them again. */
+/**
+ * A new build names its code anew. Pictures change rarely, and a poor connection should not ask for each of them again.
+ */
 const lifetimeOf = (path: string) =>
   path.includes('/assets/')
     ? 'public, max-age=31536000, immutable'

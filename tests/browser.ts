@@ -96,7 +96,10 @@ export async function sign(page: Page): Promise<void> {
   await touch('touchEnd')
 }
 
-/** Logs in as a person of the demo enterprise; the introduction has been seen. `prepare` runs in the browser before the app. */
+/**
+ * Logs in as a person of the demo enterprise; the introduction has been seen. `prepare` runs in the browser before the
+ * app.
+ */
 export async function logIn(
   jobNumber: string,
   prepare?: () => void,

@@ -28,7 +28,10 @@ const report = (page: Page, words: string) => async () => {
   await top(page).getByLabel('异常描述').fill(words)
 }
 
-/** What each role reads of the device: whether something is wrong with it now, and how often its bolts were fine, loose and missed. */
+/**
+ * What each role reads of the device: whether something is wrong with it now, and how often its bolts were fine, loose
+ * and missed.
+ */
 async function readBy(page: Page, tree: string): Promise<{ isAbnormal: boolean; bolts: string }> {
   await visit(page, `${tree}/secondaryPage/equipmentAbnormality/index`)
   await page.reload()

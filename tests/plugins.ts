@@ -27,7 +27,9 @@ export const servicesOf = (kind: Kind): Services => ({
   ...kind,
 })
 
-/** The plugins as their sources have them, refusals included: a call may be right, and what it is about not be there. */
+/**
+ * The plugins as their sources have them, refusals included: a call may be right, and what it is about not be there.
+ */
 export function pluginsOf(phone: Services, fire: (event: string, data: object) => unknown): Answers {
   const isIos = phone.system === 'ios'
   const fileAt = (path: string) => phone.cache.get(path) ?? fail('File not found')

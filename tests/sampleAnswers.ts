@@ -9,7 +9,10 @@ const texts: Record<string, string> = {
   file: '/files/sample.png',
 }
 
-/** Something that fits a schema, with a row in every list and no number 0: what a page shows of it is not what it shows of nothing. */
+/**
+ * Something that fits a schema, with a row in every list and no number 0: what a page shows of it is not what it shows
+ * of nothing.
+ */
 function sampleOf(schema: TSchema, code: number, name = ''): unknown {
   const { const: value, anyOf, properties, patternProperties, items, type, format, $ref } = schema
   if (value !== undefined) return value

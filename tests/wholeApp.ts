@@ -75,7 +75,10 @@ function fill(): void {
   }
 }
 
-/** Taps buttons by their text or label, one after another. A question is answered first, and empty fields get some words. */
+/**
+ * Taps buttons by their text or label, one after another. A question is answered first, and empty fields get some
+ * words.
+ */
 export async function tap(...names: string[]): Promise<void> {
   for (const name of names) {
     fill()

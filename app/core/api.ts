@@ -116,8 +116,8 @@ async function send<T>(path: string, init: RequestInit, tell = error, by = ask):
 export const sending = ref(0)
 
 /**
- * Sends what changes something. Sent again after its answer got lost it has the same name, and the server does not do it
- * twice. `about` tells requests to one address apart.
+ * Sends what changes something. Sent again after its answer got lost it has the same name, and the server does not do
+ * it twice. `about` tells requests to one address apart.
  */
 async function change<T>(path: string, init: RequestInit, about = ''): Promise<Envelope<T>> {
   const headers = init.headers as Record<string, string>

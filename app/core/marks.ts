@@ -24,7 +24,9 @@ export function markOf(id: string, record: object, isSet: boolean, count = 0): {
 
 const underWay = new Set<string>()
 
-/** Sends the state that is wanted. It shows at once, and goes back when nothing came of it. Answers whether it is done. */
+/**
+ * Sends the state that is wanted. It shows at once, and goes back when nothing came of it. Answers whether it is done.
+ */
 export async function turnMark(
   id: string,
   isOn: boolean,

@@ -39,8 +39,8 @@ function subjectOf(about: unknown): string {
 }
 
 /**
- * The name for a request, what to do when its answer got lost, and whether a form or a button has sent it. What waits in
- * the outbox has its own.
+ * The name for a request, what to do when its answer got lost, and whether a form or a button has sent it. What waits
+ * in the outbox has its own.
  */
 export function nameFor(request: string, given?: string): { name: string; lose: () => void; isMeant: boolean } {
   const current = tries.at(-1)

@@ -86,7 +86,10 @@ export function usePagedList<P extends PathOf<'GET'>>(
   const reload = (further = 0) =>
     load(true, Math.min(Math.ceil(rows.value.length / size) + further || 1, Math.floor(MOST / size)))
 
-  /** Reads the rows around the seen ones, which may have changed meanwhile. The others stay, as long as they still join on. */
+  /**
+   * Reads the rows around the seen ones, which may have changed meanwhile. The others stay, as long as they still join
+   * on.
+   */
   async function refresh(): Promise<void> {
     const known = rows.value
     const [first, last] = page.seenPart().map(part => Math.floor((part * known.length) / size)) as [number, number]

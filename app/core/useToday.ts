@@ -3,8 +3,8 @@ import { onShow } from '../platform/page'
 import { today } from './dates'
 
 /**
- * Today, for a page that stays open: asked again each time the page shows. Whoever is at work on it at midnight stays on
- * his day until he leaves it.
+ * Today, for a page that stays open: asked again each time the page shows. Whoever is at work on it at midnight stays
+ * on his day until he leaves it.
  */
 export function useToday(): Readonly<Ref<string>> {
   const day = ref(today())

@@ -42,7 +42,10 @@ const isInPage = (message: string) =>
   )
 
 let postponed: ReturnType<typeof setTimeout> | undefined
-/** Why something could not be loaded, unless it stands in the page. It waits until what was said of the user's own doing has been read. */
+/**
+ * Why something could not be loaded, unless it stands in the page. It waits until what was said of the user's own doing
+ * has been read.
+ */
 export function mention(reason: unknown): void {
   clearTimeout(postponed)
   postponed = setTimeout(
@@ -70,7 +73,10 @@ export const success: (message: string, position?: 'top') => void = toast
 /** With a tick, for changes of the user's own data. */
 export const saved = (message: string) => toast(message, 'middle', 'success')
 
-/** Blocks all taps on the page while something runs that must not be disturbed. Whoever does not want to wait can go back. */
+/**
+ * Blocks all taps on the page while something runs that must not be disturbed. Whoever does not want to wait can go
+ * back.
+ */
 export async function masked<T>(message: string, work: () => Promise<T>): Promise<T> {
   const mine = ++told
   const mask = showLoadingToast({ message, duration: 0, forbidClick: true })
@@ -95,7 +101,10 @@ interface Question {
   cancel?: string
 }
 
-/** The back key answers a question as `closePopup` does. The kit would close any on whatever moves in the history, and answer nobody. */
+/**
+ * The back key answers a question as `closePopup` does. The kit would close any on whatever moves in the history, and
+ * answer nobody.
+ */
 const STAYS = { closeOnPopstate: false }
 
 export const ask = (

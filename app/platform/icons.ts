@@ -1,4 +1,6 @@
-/** The browser asks for a font only once. Had the signal failed just then, icons would stay boxes until the next start. */
+/**
+ * The browser asks for a font only once. Had the signal failed just then, icons would stay boxes until the next start.
+ */
 export function keepIcons(): void {
   document.fonts.addEventListener('loadingerror', () => void load(), { once: true })
 }

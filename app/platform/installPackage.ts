@@ -2,7 +2,10 @@ import { quit } from './appInfo'
 import { download, handOver } from './download'
 import { storage } from './storage'
 
-/** On an open line anybody could put another package in its place. What the own server sends is trusted as its answers are. */
+/**
+ * On an open line anybody could put another package in its place. What the own server sends is trusted as its answers
+ * are.
+ */
 const mayInstall = (address: string) =>
   /^https:\/\//i.test(address) || (/^http:\/\//i.test(address) && new URL(address).origin === originOfServer())
 

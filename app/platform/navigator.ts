@@ -85,7 +85,10 @@ export function replace(path: string, query?: Query, payload?: unknown): void {
   if (entry) change(Math.min(1, stack.length), [entry])
 }
 
-/** On to a page that may lie open beneath: the user comes back to it, and the back key does not lead through copies of it. */
+/**
+ * On to a page that may lie open beneath: the user comes back to it, and the back key does not lead through copies of
+ * it.
+ */
 export function moveOn(path: string, payload?: unknown): void {
   const open = pathsUpTo(stack.length)
   const place = open.lastIndexOf(path)

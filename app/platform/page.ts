@@ -35,7 +35,10 @@ export function usePage<Payload = unknown, Answer = unknown>() {
     goOn: (...next: Parameters<typeof push>) => void (isOnTop() && push(...next)),
     close,
     end,
-    /** Once something is done: on to the next page in place of this one, unless the user has gone elsewhere in the meantime. */
+    /**
+     * Once something is done: on to the next page in place of this one, unless the user has gone elsewhere in the
+     * meantime.
+     */
     giveWay: (page: string, payload?: unknown) => (isOnTop() ? moveOn(page, payload) : close()),
     /** Hands the answer to whoever opened this page, and closes it. */
     answer(value: Answer) {

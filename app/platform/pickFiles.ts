@@ -26,8 +26,8 @@ const pickByInput = (accept: string, { multiple = false, camera = false }: Wante
           input.addEventListener('change', () => end([...input.files!]))
           input.addEventListener('cancel', () => end([]))
           input.click()
-          // Web views from before 2023 keep a closed picker to themselves, and whoever taps the app again has left it. Unless
-          // it only opens slowly: then a choice still counts.
+          // Web views from before 2023 keep a closed picker to themselves, and whoever taps the app again has left it.
+          // Unless it only opens slowly: then a choice still counts.
           addEventListener('pointerdown', () => left(), { once: true })
         }),
     )

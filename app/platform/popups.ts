@@ -7,7 +7,10 @@ export const isOpen = (element: HTMLElement) =>
 
 let closedAt = -SECOND_PRESS
 
-/** Takes back what lies over the page, such as a wheel, a picture or a question, as a tap beside it or on its first button would: "cancel", or the only one. */
+/**
+ * Takes back what lies over the page, such as a wheel, a picture or a question, as a tap beside it or on its first
+ * button would: "cancel", or the only one.
+ */
 export function closePopup(): boolean {
   const ways = [
     ...document.querySelectorAll<HTMLElement>('.van-overlay[role=button], .van-dialog__footer > :first-child'),

@@ -26,7 +26,9 @@ async function phoneAddress(): Promise<string | undefined> {
   return Promise.race([register(), new Promise<undefined>(late => setTimeout(late, LOGIN_DELAY))])
 }
 
-/** Has the server told when the push service gives this phone another address, or has answered too late for the login. */
+/**
+ * Has the server told when the push service gives this phone another address, or has answered too late for the login.
+ */
 export async function renewAddress(tell: (address: string) => Promise<boolean>): Promise<void> {
   if (!isShell) return
   const { isAllowed, register } = await import('./phonePush')

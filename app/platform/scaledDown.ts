@@ -16,7 +16,9 @@ const endings: Record<string, string> = {
   'image/bmp': '.bmp',
 }
 
-/** Photos of several megabytes would take minutes underground. Nothing when the file is no picture that can be shown. */
+/**
+ * Photos of several megabytes would take minutes underground. Nothing when the file is no picture that can be shown.
+ */
 export async function scaledDown(file: File, longestSide: number): Promise<File | undefined> {
   const image = new Image()
   image.src = URL.createObjectURL(file)

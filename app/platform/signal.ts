@@ -16,8 +16,8 @@ export function onSignal(listener: () => void): () => void {
 }
 
 /**
- * A request got no answer. Whoever waits for the signal hears of it by the browser, or as soon as `reach` works: a phone
- * may believe in a line that carries nothing.
+ * A request got no answer. Whoever waits for the signal hears of it by the browser, or as soon as `reach` works: a
+ * phone may believe in a line that carries nothing.
  */
 export function signalLost(reach: () => Promise<unknown>): void {
   if (waiting) return

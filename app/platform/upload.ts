@@ -1,6 +1,9 @@
 import { PATIENCE } from './signal'
 
-/** Sends a form with a file and answers the text of the reply. It takes as long as the line needs, as long as it goes on. */
+/**
+ * Sends a form with a file and answers the text of the reply. It takes as long as the line needs, as long as it goes
+ * on.
+ */
 export function upload(address: string, headers: object, form: FormData, cancelled?: AbortSignal): Promise<string> {
   return new Promise((resolve, reject) => {
     const request = new XMLHttpRequest()

@@ -123,7 +123,9 @@ export const attendance = {
     Type.Object({ normalNum: Code, unAttendanceNum: Code }),
   ),
 
-  /** With `userId` the days of that person in the month of `date`, with `queryDate` the people of the team on that day. */
+  /**
+   * With `userId` the days of that person in the month of `date`, with `queryDate` the people of the team on that day.
+   */
   'GET /AttendanceDetail/queryAllName': endpoint(
     Some({ userId: Id, orgId: Id, date: Day, queryDate: Day, blurry: Text }),
     Type.Array(Type.Object({ date: Day, code: Text, name: Text, ...TypedDay })),

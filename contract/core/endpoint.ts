@@ -39,7 +39,10 @@ export type In<E extends Endpoint> = Static<E['in']>
 export type Out<E extends Endpoint> = E['out'] extends TNull ? void : Static<E['out']>
 
 export interface Envelope<T> {
-  /** 0: done, and `msg` is empty or something to know about it. Anything else: refused, nothing changed, and `msg` says why. */
+  /**
+   * 0: done, and `msg` is empty or something to know about it. Anything else: refused, nothing changed, and `msg` says
+   * why.
+   */
   code: number
   msg: string
   data: T

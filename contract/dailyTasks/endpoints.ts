@@ -52,7 +52,9 @@ const Feedback = Type.Object({
   verifyTime: Maybe(Instant),
 })
 
-/** A daily task as lists show it: with everything of its sub-task, so that it can be taken as a pattern for a new one. */
+/**
+ * A daily task as lists show it: with everything of its sub-task, so that it can be taken as a pattern for a new one.
+ */
 export const DailyTaskRow = Type.Object({
   ...SubTask.properties,
   ...Feedback.properties,

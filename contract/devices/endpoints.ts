@@ -177,7 +177,9 @@ export type MonthLine = Static<typeof Line> & { [day: `day${number}`]: Outcome |
 const days = Object.fromEntries(Array.from({ length: 31 }, (_, index) => [`day${index + 1}`, Type.Optional(Text)]))
 
 export const devices = {
-  /** Devices with something abnormal that nobody has handled yet. `orgId`: of one team only. `id` is that of the device. */
+  /**
+   * Devices with something abnormal that nobody has handled yet. `orgId`: of one team only. `id` is that of the device.
+   */
   'GET /DeviceCheckResult/deviceAbnormal': endpoint(
     Some({ orgId: Text }),
     Type.Array(
@@ -194,7 +196,10 @@ export const devices = {
   'GET /DeviceCheckRecord/pageQueryMerge': paged(Some({ orgId: Id, blurry, checkTime: Day }), DueDevice),
   /** The current check of a device for each cycle, the shortest first, found by the device or by one of its checks. */
   'GET /DeviceCheckRecord/findDetailMergeCycle': endpoint(Some({ id: Id, deviceId: Id }), Type.Array(CurrentCheck)),
-  /** The cycles that somebody has looked at, signed together. What was done earlier stays as it is, but new faults count. */
+  /**
+   * The cycles that somebody has looked at, signed together. What was done earlier stays as it is, but new faults
+   * count.
+   */
   'POST /DeviceCheckRecord/updateList': endpoint(
     Type.Array(Type.Object({ id: Id, details: Looks, signatureVo: Signed, checkTime }), { maxItems: 10 }),
     Nothing,

@@ -86,7 +86,10 @@ const SentLine = Type.Object({
     /** For goods that come in. */
     goodsCode: Text,
     price: TypedAmount,
-    /** The row of stock, under the first of these names that is there: in lines of a stored order `id` is that of the order. */
+    /**
+     * The row of stock, under the first of these names that is there: in lines of a stored order `id` is that of the
+     * order.
+     */
     ids: Id,
     stockGoodsId: Id,
     id: Id,

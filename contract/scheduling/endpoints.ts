@@ -48,7 +48,9 @@ export const GroupclientSchedulingDetail = Type.Object({
 })
 export type GroupclientSchedulingDetail = Static<typeof GroupclientSchedulingDetail>
 
-/** The same as it is sent. An entry without an id is a new one; what is known of the shift, the server looks up itself. */
+/**
+ * The same as it is sent. An entry without an id is a new one; what is known of the shift, the server looks up itself.
+ */
 const sent = {
   id: Text,
   schedulingId: Text,

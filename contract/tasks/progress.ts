@@ -31,7 +31,10 @@ export interface Part extends Piece {
 export const addsUp = ({ taskNum, unit }: Whole, parts: { unit: string }[]): boolean =>
   taskNum !== null && new Set([unit, ...parts.map(part => part.unit)].filter(Boolean)).size < 2
 
-/** A sub-task that is over keeps only what it has done. Rounded down, so that something is left for the last of the work. */
+/**
+ * A sub-task that is over keeps only what it has done. Rounded down, so that something is left for the last of the
+ * work.
+ */
 const settled = (part: Part): Piece =>
   part.isOver
     ? {
@@ -43,7 +46,8 @@ const settled = (part: Part): Piece =>
 
 /**
  * How far a task is, and how much of it can still be given out. It advances with its quantity where its sub-tasks
- * add up to one, and otherwise with their weights: then any quantity can be given out, and its own grows with the percentage.
+ * add up to one, and otherwise with their weights: then any quantity can be given out, and its own grows with the
+ * percentage.
  */
 export function progressOf(task: Whole, parts: Part[]) {
   const counted = parts.filter(({ isOver, completedNum }) => !isOver || completedNum > 0)

@@ -4,7 +4,9 @@ import { papers } from './papers'
 import { scenes } from './scenes'
 import { sites } from './sites'
 
-/** Draws the photographs and signatures of the demo mine as phones would send them. Run it when a drawing has changed. */
+/**
+ * Draws the photographs and signatures of the demo mine as phones would send them. Run it when a drawing has changed.
+ */
 const folder = join(import.meta.dirname, '../../server/core/demoPictures')
 
 const browser = await openBrowser()

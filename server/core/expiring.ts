@@ -1,4 +1,7 @@
-/** Remembers everything for the same while, from when it was set. What seems to have been set later than now has expired: the clock was set back. */
+/**
+ * Remembers everything for the same while, from when it was set. What seems to have been set later than now has
+ * expired: the clock was set back.
+ */
 export function expiring<Value>(milliseconds: number) {
   const entries = new Map<string, { value: Value; time: number }>()
   const holds = ({ time }: { time: number }) => time <= Date.now() && Date.now() < time + milliseconds

@@ -6,7 +6,10 @@ export const QUANTITY = '数量必须为0.01~9999999999.99'
 /** What has to be written, without blanks around it. */
 export const filled = (text: string | undefined, message: string): string => text?.trim() || refuse(message)
 
-/** A day on which something has been done or found: not one that is still to come. A phone may be a day ahead, and means today. */
+/**
+ * A day on which something has been done or found: not one that is still to come. A phone may be a day ahead, and means
+ * today.
+ */
 export function pastDay(day: string | number, message: string): string {
   const past = String(day)
   if (past.slice(0, 10) <= today()) return past

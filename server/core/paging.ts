@@ -13,7 +13,9 @@ export const count = (table: SQLiteTable, where?: SQL): number =>
 type Listed = SQLiteTable & { id: SQLiteColumn }
 type Order = (SQL | SQLiteColumn)[]
 
-/** The rows of one page. Finds them by their index alone before it reads them: a long list is sorted without its texts. */
+/**
+ * The rows of one page. Finds them by their index alone before it reads them: a long list is sorted without its texts.
+ */
 export function rowsOfPage<T extends Listed>(
   table: T,
   where: SQL | undefined,

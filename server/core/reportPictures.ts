@@ -18,7 +18,9 @@ function* pixelsOf(png: Buffer) {
     if (png.toString('latin1', at + 4, at + 8) === 'IDAT') yield png.subarray(at + 8, at + 8 + png.readUInt32BE(at))
 }
 
-/** Whether a PNG is as large as its head says, and not too large. It is unpacked piece by piece, and nothing is kept. */
+/**
+ * Whether a PNG is as large as its head says, and not too large. It is unpacked piece by piece, and nothing is kept.
+ */
 async function isWhole(png: Buffer): Promise<boolean> {
   const [width, height] = [png.readUInt32BE(16), png.readUInt32BE(20)]
   const size = (width * height * png[24]! * (values[png[25]!] ?? Infinity)) / 8

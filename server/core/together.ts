@@ -7,7 +7,10 @@ import { Refusal } from './refusal'
 
 const readPaths = reader(Type.Array(Type.String(), { maxItems: MOST_TOGETHER }), false) as (body: unknown) => string[]
 
-/** Takes several questions at once, and answers each as if it had come alone. Nothing that changes something, no reports and no files. */
+/**
+ * Takes several questions at once, and answers each as if it had come alone. Nothing that changes something, no reports
+ * and no files.
+ */
 export function addTogether(server: FastifyInstance, identify: Identify, endpoints: Record<string, Endpoint>): void {
   const readable = new Set(
     Object.keys(endpoints).filter(

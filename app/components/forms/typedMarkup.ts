@@ -9,7 +9,10 @@ const START = /<(?:\/?([a-z][a-z0-9]*)(?:\s[^<>]*)?\/?>)?/gi
 export const withoutTags = (text: string): string =>
   text.replace(START, (start, name?: string) => (isTag(name) ? '' : start))
 
-/** Markup whose signs are escaped, and into which people have typed: "<" begins a tag only where a known one stands whole. */
+/**
+ * Markup whose signs are escaped, and into which people have typed: "<" begins a tag only where a known one stands
+ * whole.
+ */
 export const decoded = (text: string): string =>
   text
     .replace(/&(?!#?\w+;)/g, '&amp;')

@@ -3,7 +3,10 @@ import { once } from '../../core/guards'
 import { error, toast } from '../../platform/feedback'
 import { useStill } from '../../platform/page'
 
-/** A rule for a field. A text makes the field required and is the message when it is empty; a function answers a message or nothing. */
+/**
+ * A rule for a field. A text makes the field required and is the message when it is empty; a function answers a message
+ * or nothing.
+ */
 type Demand<Value, Form> = string | ((value: Value, form: Form) => string | false | undefined)
 type Demands<Form> = { [Key in keyof Form]?: Demand<Form[Key], Form> | Demand<Form[Key], Form>[] }
 

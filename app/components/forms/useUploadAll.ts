@@ -10,8 +10,8 @@ import { onBackPress } from '../../platform/page'
 const isRefused = ({ msg, code }: { msg?: string; code?: number }) => !msg && code !== NO_ROOM
 
 /**
- * Uploads files that count only together, and has the page wait for them. What did not get through is sent again when the
- * user says so, and only that. Answers nothing when one was refused, or he gave up.
+ * Uploads files that count only together, and has the page wait for them. What did not get through is sent again when
+ * the user says so, and only that. Answers nothing when one was refused, or he gave up.
  */
 export function useUploadAll() {
   let running: AbortController | undefined

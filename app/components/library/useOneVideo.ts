@@ -1,6 +1,9 @@
 import { onHide } from '../../platform/page'
 
-/** Of the videos in a list only one plays, and none under another page. For the `play` event on its way down to the one that begins. */
+/**
+ * Of the videos in a list only one plays, and none under another page. For the `play` event on its way down to the one
+ * that begins.
+ */
 export function useOneVideo() {
   let playing: HTMLVideoElement | undefined
   onHide(() => playing?.pause())

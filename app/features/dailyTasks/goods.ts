@@ -62,7 +62,9 @@ export function faultWhileTyping(row: GoodsRow, key: QuantityKey): string | unde
   return !quantity || isTyped('more than 0', quantity) ? faultOf(row, key, '使用数量不可为空') : FORMAT
 }
 
-/** Which quantities a form does not keep: more than there is, while it is typed, or on leaving the field what is none. */
+/**
+ * Which quantities a form does not keep: more than there is, while it is typed, or on leaving the field what is none.
+ */
 export type Emptied = 'excess' | 'malformed'
 
 export function isEmptied(

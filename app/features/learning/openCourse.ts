@@ -1,7 +1,9 @@
 import type { IssuedToMe } from '../../../contract/learning/records'
 import { push } from '../../platform/navigator'
 
-/** Opens what was issued to the user: a package as a list, a course in the player, which then asks for his signature. */
+/**
+ * Opens what was issued to the user: a package as a list, a course in the player, which then asks for his signature.
+ */
 export function openRequired(
   inTree: (page: string) => string,
   { id, knowledgeBaseId, isPackage, packageId }: Pick<IssuedToMe, 'id' | 'knowledgeBaseId' | 'isPackage' | 'packageId'>,

@@ -77,7 +77,10 @@ export function chooseRows(
   return chosen.map(row => ({ ...row, dateList: known.get(row[key]) ?? empty }))
 }
 
-/** Who worked on the seven days before these and still can, with the shifts of the same weekdays: his usual one where he had none. */
+/**
+ * Who worked on the seven days before these and still can, with the shifts of the same weekdays: his usual one where he
+ * had none.
+ */
 export function repeated(before: Row[], everybody: Omit<Row, 'dateList'>[], empty: Cell[]): Row[] {
   const known = new Map(before.map(row => [row.id, row.dateList]))
   return everybody.flatMap(row => {

@@ -29,7 +29,9 @@ const form = {
   fliePath: [],
 }
 
-/** A leave that has come this far on its way past these people; by default past the applicant's leader and the district. */
+/**
+ * A leave that has come this far on its way past these people; by default past the applicant's leader and the district.
+ */
 function leaveAt(state: ApplyState, by = 'user-A1008', steps = [['user-C1001'], ['user-B1001', 'user-B1002']]): string {
   const id = newId()
   db.insert(leaves)

@@ -16,7 +16,10 @@ const questions = [
   '家中无突发事件影响工作',
 ]
 
-/** Roll calls for as long as there are schedules: most people are at work, some are late, some on leave. Today the first shift has been called. */
+/**
+ * Roll calls for as long as there are schedules: most people are at work, some are late, some on leave. Today the first
+ * shift has been called.
+ */
 export function attendanceDemo(): void {
   db.insert(mentalities)
     .values(questions.map((name, sort) => ({ id: `mentality-${sort + 1}`, name, state: 0, sort })))

@@ -125,11 +125,17 @@ export const calledDays = (orgIds: string[], first: string, last: string): strin
     .all()
     .map(({ date }) => date)
 
-/** Whether what was recorded of somebody can be true in this shift. Nobody rests in a shift, and a day off is no absence. */
+/**
+ * Whether what was recorded of somebody can be true in this shift. Nobody rests in a shift, and a day off is no
+ * absence.
+ */
 const fits = ({ name, isDefault }: AttendanceType, shiftType: string) =>
   shiftType === REST ? name === REST_DAY || isDefault === LEAVE : name !== REST_DAY
 
-/** Somebody works another shift that day: what has been recorded of him goes with him, unless it was about a rest day, or he gets one. */
+/**
+ * Somebody works another shift that day: what has been recorded of him goes with him, unless it was about a rest day,
+ * or he gets one.
+ */
 export function moveRecord(userId: string, date: string, shiftType: string): void {
   const his = and(eq(attendances.userId, userId), eq(attendances.date, date))
   const record = db.select().from(attendances).where(his).get()

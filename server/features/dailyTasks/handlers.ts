@@ -24,7 +24,10 @@ interface Filter {
   blurry?: string
 }
 
-/** The daily tasks of the user's teams, by the days that they are for and part of the name of the work or of somebody who does it. */
+/**
+ * The daily tasks of the user's teams, by the days that they are for and part of the name of the work or of somebody
+ * who does it.
+ */
 function matching(me: Me, { orgId, beginTime, endTime, blurry }: Filter): SQL | undefined {
   const teams = teamsFor(me, orgId)
   const ofTask = db
@@ -48,7 +51,10 @@ function matching(me: Me, { orgId, beginTime, endTime, blurry }: Filter): SQL | 
   )
 }
 
-/** The same for lists of what has been issued: work that is given out ahead stands with that of today until its day comes. */
+/**
+ * The same for lists of what has been issued: work that is given out ahead stands with that of today until its day
+ * comes.
+ */
 const issued = (me: Me, filter: Filter): SQL | undefined =>
   matching(me, { ...filter, endTime: filter.endTime?.startsWith(today()) ? undefined : filter.endTime })
 

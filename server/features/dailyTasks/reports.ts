@@ -47,7 +47,10 @@ export function submitReport(task: DailyTask, sent: Report, me: Me): void {
     .run()
 }
 
-/** The leader confirms a report with his corrections, stored beside it. The goods leave the stock, and sub-task, task and plan progress. */
+/**
+ * The leader confirms a report with his corrections, stored beside it. The goods leave the stock, and sub-task, task
+ * and plan progress.
+ */
 export function confirmReport(task: DailyTask, sent: Confirmation, me: Me): void {
   if (task.orgId !== me.orgId) refuse('只能确认本班组的任务')
   if (task.status !== DailyTaskStatus.WAIT_CONFIRM.value) refuse('该任务不在待确认状态')

@@ -10,7 +10,10 @@ import { dailyTasks } from '../tasks/tables'
 
 export { wasWork, workOf, workOn } from './work'
 
-/** What somebody leaves undone can be issued again. Reports wait for whoever leads the team: without a leader they would wait for ever. */
+/**
+ * What somebody leaves undone can be issued again. Reports wait for whoever leads the team: without a leader they would
+ * wait for ever.
+ */
 export function passOnDays(me: Me): void {
   db.select()
     .from(dailyTasks)

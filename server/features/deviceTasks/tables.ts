@@ -1,7 +1,10 @@
 import { index, integer, sqliteTable, text } from 'drizzle-orm/sqlite-core'
 import { words } from '../../core/columns'
 
-/** Something that has to be done with a device by whoever is liable for it. The devices' own service opens and closes it. */
+/**
+ * Something that has to be done with a device by whoever is liable for it. The devices' own service opens and closes
+ * it.
+ */
 export const deviceTasks = sqliteTable(
   'device_task',
   {

@@ -41,7 +41,9 @@ export function periodsBetween(cycle: Cycle, from: string, to: string): Period[]
   return found
 }
 
-/** So long after midnight the checks of the day before may still arrive: the late shift has no signal until it is up. */
+/**
+ * So long after midnight the checks of the day before may still arrive: the late shift has no signal until it is up.
+ */
 const HOURS_LATE = 8
 
 /** The first day whose checks can still be handed in. What ended before it without being done was missed. */

@@ -54,7 +54,9 @@ export const devices = sqliteTable(
   ],
 )
 
-/** What has to be looked at in each check of a device. Its id and texts stay as they are: finished checks refer to them. */
+/**
+ * What has to be looked at in each check of a device. Its id and texts stay as they are: finished checks refer to them.
+ */
 export const checkStandards = sqliteTable(
   'check_standard',
   {
@@ -108,7 +110,9 @@ export interface Seen {
   faultId?: string
 }
 
-/** Somebody has looked at a device, at one cycle or at several together. A device may be visited more than once a day. */
+/**
+ * Somebody has looked at a device, at one cycle or at several together. A device may be visited more than once a day.
+ */
 export const visits = sqliteTable(
   'device_visit',
   {

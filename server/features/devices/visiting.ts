@@ -93,7 +93,10 @@ function seenSince({ deviceId, checkTime }: Visit): Map<string, Seen & { since: 
   )
 }
 
-/** Somebody corrects what he said of an earlier visit. That changes a fault only if nobody has looked or put it right since. */
+/**
+ * Somebody corrects what he said of an earlier visit. That changes a fault only if nobody has looked or put it right
+ * since.
+ */
 export function correctVisit(visit: Visit, looks: Look[], me: Me): void {
   const later = seenSince(visit)
   const corrected = judged(visit.deviceId, looks).map((look): Judged => {

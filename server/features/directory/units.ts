@@ -15,7 +15,9 @@ const writes = client.prepare('SELECT data_version, total_changes() AS own FROM 
 
 let known: (ReturnType<typeof read> & { state: string }) | undefined
 
-/** All units. They are few, and every request needs some of them, so they stay in memory until something was written. */
+/**
+ * All units. They are few, and every request needs some of them, so they stay in memory until something was written.
+ */
 export function units() {
   const { data_version: others, own } = writes.get() as { data_version: number; own: number }
   const state = `${others} ${own}`

@@ -38,8 +38,8 @@ export function questionOfDay(day: string): Question | undefined {
 }
 
 /**
- * The day whose question this is. What was asked before midnight may be answered after it, and a knowledge point that was
- * read without signal is reported whenever there is some.
+ * The day whose question this is. What was asked before midnight may be answered after it, and a knowledge point that
+ * was read without signal is reported whenever there is some.
  */
 function dayOf({ id, sourceType }: Question, readTime = ''): string {
   const days = [today(), addDays(today(), -1)]

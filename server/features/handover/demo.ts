@@ -22,7 +22,10 @@ function shiftsOn(teamId: string, date: string): string[] {
   return names.length > 1 ? names : ['早班', '中班']
 }
 
-/** The first shift of each team hands over to the second one of the next team in its district, alternately by its leader and by a member. */
+/**
+ * The first shift of each team hands over to the second one of the next team in its district, alternately by its leader
+ * and by a member.
+ */
 export function handoverDemo(): void {
   toolsDemo()
   const handed = db.select().from(tools).limit(12).all()

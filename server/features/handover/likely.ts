@@ -80,7 +80,10 @@ export function likelyHandover(chosen: Partial<LikelyHandover>, me: Me): LikelyH
   }
 }
 
-/** The shift that is at work when another one ends, or else the first after it: of the team that took over the last time, if several are. */
+/**
+ * The shift that is at work when another one ends, or else the first after it: of the team that took over the last
+ * time, if several are.
+ */
 function nextTurn(
   { nextShiftTeamId, nextShiftDate, nextShiftClass }: Partial<LikelyHandover>,
   end: number,

@@ -5,7 +5,9 @@ import { courses } from '../learning/tables'
 import { distributions, distributionUsers, studies } from './tables'
 import { settleFor } from './withdrawn'
 
-/** What somebody still had to learn when a day began, how far he was by its end, and what he learned by his own choice. */
+/**
+ * What somebody still had to learn when a day began, how far he was by its end, and what he learned by his own choice.
+ */
 export function learningOn(userId: string, day: string) {
   settleFor(userId)
   const { learnedTime } = distributionUsers

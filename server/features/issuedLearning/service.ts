@@ -104,7 +104,10 @@ export function openIssued(distributionId: string, itemId: string, me: Me): void
     .run()
 }
 
-/** The minimum of time runs from the first opening, and anew from each signature: the phone counts it down in the same way. */
+/**
+ * The minimum of time runs from the first opening, and anew from each signature: the phone counts it down in the same
+ * way.
+ */
 function mustHaveLearned({ id, minDuration }: Distribution, signatures: { createdTime: string }[], me: Me): void {
   const { openedTime } = db.select().from(distributionUsers).where(receiptOf(id, me.id)).get()!
   if (!openedTime) refuse('请先打开课程学习')

@@ -33,8 +33,8 @@ export const submitForAcceptance = (issue: Issue, me: Me): void =>
   submitForApproval(rectifiedKinds[issue.kind].application, issue.id, me, approvers(issue, me))
 
 /**
- * Who accepts a result: the leader who allocated it, or his successors, then the district user who reported it. A leader's
- * own result goes to the district at once: a step that names nobody is open to all of its people.
+ * Who accepts a result: the leader who allocated it, or his successors, then the district user who reported it. A
+ * leader's own result goes to the district at once: a step that names nobody is open to all of its people.
  */
 export function approvers(issue: Issue, me: Pick<Me, 'id' | 'role'>): string[][] {
   const isFromDistrict = issue.client === Role.district

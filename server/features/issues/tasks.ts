@@ -65,7 +65,10 @@ function shown(tasks: (typeof issueTasks.$inferSelect)[], leader?: Me): RectifyT
 }
 
 export const taskHandlers: Handlers<Only<typeof endpoints, `${string} /ProblemRectification/${string}`>> = {
-  /** Helpers see the task of the person whom they help; only he acts on it. What waits for a team's leader is each leader's own. */
+  /**
+   * Helpers see the task of the person whom they help; only he acts on it. What waits for a team's leader is each
+   * leader's own.
+   */
   'GET /ProblemRectification/queryHelper'({ status: wanted, blurry }, me) {
     const helped = db.select({ id: issueHelpers.problemId }).from(issueHelpers).where(eq(issueHelpers.userId, me.id))
     const leader = me.role === Role.leader ? me : undefined

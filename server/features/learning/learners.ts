@@ -11,7 +11,9 @@ import { chapters } from './tables'
 
 type Names = `GET /ReUserLearning/${'learnedPage' | 'unLearnPage' | 'exportPdf'}`
 
-/** The people to whom a course was issued, team by team: those who have learned it or a chapter of it, and the others. */
+/**
+ * The people to whom a course was issued, team by team: those who have learned it or a chapter of it, and the others.
+ */
 function learnersOf(distributionId: string, chapterId: string | undefined, me: Me) {
   const issue = findDistribution(distributionId, me)
   const { learned, others } = receiversOf(issue, chapterId)

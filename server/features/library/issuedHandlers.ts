@@ -20,7 +20,10 @@ interface Wanted extends Paging {
   blurry?: string
 }
 
-/** The published items of one kind that were issued together, with how many people have learned each: of all, or of `mine` only. */
+/**
+ * The published items of one kind that were issued together, with how many people have learned each: of all, or of
+ * `mine` only.
+ */
 const itemsOf =
   (kind: LibraryKind, mine: boolean) =>
   ({ distributionId, blurry, ...paging }: Wanted, me: Me) => {

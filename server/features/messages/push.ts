@@ -15,7 +15,10 @@ const isPhone = (address: string) => !address.startsWith(BROWSER)
 
 const TIMEOUT = 10_000
 
-/** Shows a message on every phone on which one of these people is logged in. It may get lost: the message itself is kept. */
+/**
+ * Shows a message on every phone on which one of these people is logged in. It may get lost: the message itself is
+ * kept.
+ */
 export function pushTo(userIds: string[], push: Push): void {
   const phones = db
     .select({ userId: sessions.userId, address: sessions.pushAddress })

@@ -42,7 +42,10 @@ export function copyStandard(sourceId: string, operationId: string): void {
   add(sourceId, operationId, standardId)
 }
 
-/** Copies the operations of one record to another, with the standards that they have there; with `operationId` only that one. */
+/**
+ * Copies the operations of one record to another, with the standards that they have there; with `operationId` only that
+ * one.
+ */
 export function inheritStandards(sourceId: string, fromSourceId: string, operationId?: string): void {
   db.select()
     .from(planOperations)

@@ -25,7 +25,10 @@ export const textsOf = <Work extends Partial<WorkTexts>>({
   description,
 }: Work): Pick<Work, keyof WorkTexts> => ({ operationStandard, safetyStandard, note, description })
 
-/** Marks plans as delayed once their last day is over, also those that were never begun. There is no timer: it is called before plans are read. */
+/**
+ * Marks plans as delayed once their last day is over, also those that were never begun. There is no timer: it is called
+ * before plans are read.
+ */
 export function noteDelays(): void {
   db.update(plans)
     .set({ planStatus: PlanStatus.Delay.value })
@@ -75,7 +78,10 @@ export function allocate(item: PlanItem, plan: Plan, num: number): void {
 
 const isHeld = ({ planStatus }: Plan) => planStatus === Pause.value || over.includes(planStatus)
 
-/** Stores how much of an item the teams have done, and updates the progress of its plan. `lastDay` tells the last day of work on a plan. */
+/**
+ * Stores how much of an item the teams have done, and updates the progress of its plan. `lastDay` tells the last day of
+ * work on a plan.
+ */
 export function recordProgress(itemId: string, completedNum: number, lastDay: (planId: string) => string): void {
   const { planId, taskNum } = must(itemOf(itemId), '计划任务不存在')
   const isDone = hundredths(completedNum) >= hundredths(taskNum)

@@ -22,7 +22,9 @@ export function systemOf(orgId: string): string | undefined {
   return (org?.isSchedule === 1 && org.scheduleId) || undefined
 }
 
-/** Whether people can still be called and moved on a day: today, and yesterday until the last of its shifts has ended. */
+/**
+ * Whether people can still be called and moved on a day: today, and yesterday until the last of its shifts has ended.
+ */
 export function isBeingCalled(orgId: string, date: string): boolean {
   if (date === today()) return true
   if (date !== addDays(today(), -1)) return false
@@ -30,7 +32,10 @@ export function isBeingCalled(orgId: string, date: string): boolean {
   return shiftsOf(systemOf(orgId) ?? '').some(({ beginTime, endTime }) => endTime < beginTime && time < endTime)
 }
 
-/** What the published schedules say of these people, from the first to the last day. Rest days and void entries are among it. */
+/**
+ * What the published schedules say of these people, from the first to the last day. Rest days and void entries are
+ * among it.
+ */
 export const scheduledOf = (userIds: string[], first: string, last = first): PersonShift[] =>
   db
     .select()

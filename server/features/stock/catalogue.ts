@@ -1,7 +1,10 @@
 /** Name, model, unit, price. */
 type Item = [string, string, string, number]
 
-/** The goods of a coal mine by category and kind. Codes are counted in this order, and stay: orders and standards name them. */
+/**
+ * The goods of a coal mine by category and kind. Codes are counted in this order, and stay: orders and standards name
+ * them.
+ */
 export const catalogue: Record<string, Record<string, Item[]>> = {
   支护材料: {
     锚杆锚索: [

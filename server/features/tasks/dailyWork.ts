@@ -18,7 +18,10 @@ export const openStates = [IN_PROGRESS.value, WAIT_CONFIRM.value]
 
 const isReported = eq(dailyTasks.status, WAIT_CONFIRM.value)
 
-/** How many daily tasks came of a sub-task, how many of them are not finished or wait for confirmation, and what those report. */
+/**
+ * How many daily tasks came of a sub-task, how many of them are not finished or wait for confirmation, and what those
+ * report.
+ */
 export const countDailyTasks = (subTaskId: string) =>
   db
     .select({

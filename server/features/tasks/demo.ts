@@ -125,7 +125,10 @@ function courseOf(status: number, place: number, from: number, to: number): Scen
   return isDone(status) ? finished(from, to) : finished(from, Math.max(to, 1)).slice(0, 1)
 }
 
-/** Gives a plan item to teams of its district. In a running plan each team gets a part of the first two items, and nobody the fourth. */
+/**
+ * Gives a plan item to teams of its district. In a running plan each team gets a part of the first two items, and
+ * nobody the fourth.
+ */
 function giveOut(item: PlanItem, plan: Plan, crews: Crew[]): void {
   const [from, to] = [plan.beginTime, plan.endTime].map(day =>
     Math.round((Date.parse(daysAgo(0)) - Date.parse(day)) / 86_400_000),

@@ -38,7 +38,10 @@ export function passOnShares(me: Me): void {
   }
 }
 
-/** Stops one of the team's own tasks with its unfinished sub-tasks. Daily tasks that were reported can still be confirmed. */
+/**
+ * Stops one of the team's own tasks with its unfinished sub-tasks. Daily tasks that were reported can still be
+ * confirmed.
+ */
 export function stopTask({ planId: id, planStatus, remark }: StatusChange, me: Me): void {
   if (planStatus !== TaskStatus.STOP.value) refuse('不支持该状态变更')
   const task = ownTask(id, me, TaskStatus.IN_PROGRESS.value, '只能终止班组创建的进行中任务')

@@ -36,7 +36,10 @@ export function rollUp(subTaskId: string): void {
   rollUpTask(subTask.teamTaskId)
 }
 
-/** Updates the progress of a task and of its plan item, which gets no more than was allocated: the rest is for other teams. */
+/**
+ * Updates the progress of a task and of its plan item, which gets no more than was allocated: the rest is for other
+ * teams.
+ */
 export function rollUpTask(taskId: string): void {
   const task = taskOf(taskId)!
   const { completedNum, schedule, isDone, surplusNum } = progressOfTasks([task])(task)
