@@ -15,8 +15,9 @@ export function useSignature() {
   /** Drawn and not stored yet: nobody has to draw it again. */
   let drawn: File | undefined
 
+  /** What has been found or drawn stays: whoever tries again signs with the same. */
   async function find(): Promise<void> {
-    if (drawn) return
+    if (signature.value) return
     const user = await masked('加载中...', () => dataOf($api.get('/User/findById', { id: getUserId() }))).catch(error)
     signature.value = user?.signatureUrl || storage.get('signatureUrl')
   }
