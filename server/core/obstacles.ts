@@ -39,11 +39,11 @@ const words: Record<string, string> = {
 }
 
 /** What is behind an error: a query that fails wraps the reason of the database. */
-export function codeOf(error: unknown): string {
+export function errorCodeOf(error: unknown): string {
   const { code, cause } = error as { code?: string; cause?: unknown }
-  return code ?? (cause ? codeOf(cause) : '')
+  return code ?? (cause ? errorCodeOf(cause) : '')
 }
 
 /** What to tell whoever has started the server. What nobody has foreseen is shown as it is. */
 export const whyNot = (error: unknown): unknown =>
-  error instanceof Obstacle ? error.message : (words[codeOf(error)] ?? error)
+  error instanceof Obstacle ? error.message : (words[errorCodeOf(error)] ?? error)

@@ -1,7 +1,7 @@
 import { statfsSync } from 'node:fs'
 import { NO_ROOM } from '../../contract/core/endpoint'
 import { today } from './dates'
-import { codeOf } from './obstacles'
+import { errorCodeOf } from './obstacles'
 import { Refusal, refuse } from './refusal'
 import { dataFolder, settings } from './settings'
 
@@ -10,7 +10,7 @@ export const MB = 1 << 20
 export const noRoom = () => new Refusal('服务器存储空间不足，请联系管理员', NO_ROOM)
 
 /** Whether something failed because the disk took no more, be it a record or a file. */
-export const isFull = (error: Error) => ['SQLITE_FULL', 'ENOSPC', 'EDQUOT'].includes(codeOf(error))
+export const isFull = (error: Error) => ['SQLITE_FULL', 'ENOSPC', 'EDQUOT'].includes(errorCodeOf(error))
 
 /** The last of the disk belongs to the database: logins and records go on when no file fits any more. */
 export function leaveRoom(): void {

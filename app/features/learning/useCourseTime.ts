@@ -12,7 +12,7 @@ interface Studied {
  * Counts the seconds that the player is open, also beneath other pages, and saves them in one record when it
  * closes. All of them go to what is shown then.
  */
-export function useStudyTime(distributionId: string | undefined, shown: () => Studied): void {
+export function useCourseTime(distributionId: string | undefined, shown: () => Studied): void {
   let studyDuration = 0
   useTimers().every(1000, () => studyDuration++)
 
