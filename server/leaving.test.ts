@@ -28,7 +28,7 @@ test('the machines and handovers of somebody who leaves wait for his leader, and
   expect(await handoversOf('C1001')).toEqual([...handovers, ...ownHandovers].sort())
   for (const id of handovers) expect(await call('C1001', 'GET /TaskHandover/finish', { id })).toMatchObject({ msg: '' })
   expect((await get('C1001', 'GET /StationMessage/pageQuery', { type: 5 })).content[0]).toMatchObject({
-    title: '设备责任人变更',
+    title: '设备移交',
     context: expect.stringContaining('采煤机'),
   })
   expect(await past()).toEqual(before)

@@ -41,7 +41,7 @@ export function passOnDevices(): void {
     const names = machines.map(({ deviceName }) => deviceName).join('、')
     sendMessage({
       type: MessageType.spotCheck,
-      title: '设备责任人变更',
+      title: '设备移交',
       context: `${nameOf(liableId)}已注销账号，其负责的${names}现由您负责，请按时点检和保养。`,
       receiveIds: [successor.id],
     })
