@@ -1,8 +1,11 @@
+import { eq } from 'drizzle-orm'
 import { expect, test, vi } from 'vitest'
 
 // A Tuesday in the morning, when yesterday's checks are over.
 vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-03-16T08:10:00+08:00') })
 const { moveTo, testServer } = await import('./testing')
+const { db } = await import('./core/database')
+const { users } = await import('./features/directory/tables')
 const { call, get } = await testServer()
 
 const ids = (rows: { id: string }[]) => rows.map(({ id }) => id).sort()
@@ -35,4 +38,16 @@ test('the machines and handovers of somebody who leaves wait for his leader, and
   // What he has done this morning counts for him, and the rest of the day for the leader.
   const [done, open] = [await checksOn('A1001', '16'), await checksOn('C1001', '16')]
   expect([done < today[0], done + open]).toEqual([true, today[0] + today[1]])
+})
+
+test('what still belongs to an account that was cancelled otherwise is passed on with the next day', async () => {
+  const [machines, before] = [await machinesOf('A1002'), await machinesOf('C1001')]
+  expect(machines.length).toBeGreaterThan(0)
+  db.update(users).set({ isDisabled: 1 }).where(eq(users.id, 'user-A1002')).run()
+  expect(await machinesOf('C1001')).toEqual(before)
+  moveTo('2027-03-17T08:10:00')
+  // Yesterday's daily checks are over.
+  const lasting = machines.filter(id => !/-d\d+$/.test(id))
+  expect(lasting.length).toBeGreaterThan(0)
+  expect(await machinesOf('C1001')).toEqual(expect.arrayContaining(lasting))
 })
