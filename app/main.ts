@@ -46,7 +46,7 @@ function startApp(): void {
   document.addEventListener('touchstart', () => {}, { passive: true })
   void loadAhead(() => isLogin() && !isAsking())
   // An iPhone clears no tray for an app that has not registered since it started.
-  void keepPush().then(onNotificationTap)
+  void keepPush().then(() => onNotificationTap(showUnread))
   void lockPortrait()
   void tellLogout()
   void showUnread()

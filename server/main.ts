@@ -1,4 +1,5 @@
 import { whyNot } from './core/obstacles'
+import { isOpenToPhones } from './core/origins'
 import { outbox } from './core/outbox'
 import { settings } from './core/settings'
 
@@ -26,6 +27,8 @@ Korvane班组  ${address}
   短信验证码  ${outbox('sms')}
   推送消息    ${outbox('push')}
 `)
+
+if (!isOpenToPhones()) console.log('  手机应用打不开文件：请用 PUBLIC_URL 指定 https 地址\n')
 
 for (const signal of ['SIGINT', 'SIGTERM'] as const) {
   process.once(signal, () => void server.close().then(() => process.exit(0)))

@@ -35,6 +35,44 @@ test('on Android the terms come first, whatever page a link opens, and the link 
   expect(faults).toEqual([])
 })
 
+test('after a start by a link the back key closes page after page, and the app on the first one only', async () => {
+  const { page, calls, fire, start } = await shell({}, { link: 'com.korvane.teams://pages/info/loginform' })
+  const pressBack = async () => {
+    const canGoBack = await page.evaluate(
+      () => (window as never as { navigation: { canGoBack: boolean } }).navigation.canGoBack,
+    )
+    await fire('App.backButton', { canGoBack })
+  }
+  const isClosed = () => calls.some(([name]) => name === 'App.exitApp')
+  await start()
+  await page.getByRole('button', { name: '同意并继续' }).click()
+  for (const _ of [1, 2]) {
+    await tap(page, '找回密码')
+    await page.waitForURL(/findpass/)
+    await pressBack()
+    await page.waitForURL(/loginform/)
+  }
+  expect(isClosed()).toBe(false)
+  await pressBack()
+  await expect.poll(isClosed).toBe(true)
+})
+
+test('a video is posted from where the phone keeps it, and one that cannot be read is not', async () => {
+  const video = { name: '班前会.mp4', mimeType: 'video/mp4' }
+  let path = 'file:///nowhere.mp4'
+  const { page, start } = await shell({ 'FilePicker.pickFiles': () => ({ files: [{ ...video, path }] }) })
+  await start()
+  await page.getByRole('button', { name: '同意并继续' }).click()
+  await passLogin(page, 'C1001')
+  await page.goto(`${SHELL}/#/pagesC/vpagesA/activity/index`)
+  await top(page).getByRole('listitem').first().click()
+  await tap(page, '上传视频')
+  await page.getByText('无法读取所选文件，请重试').waitFor()
+  path = `file://${resolve('server/features/learning/demoFiles/lamp.mp4')}`
+  await tap(page, '上传视频')
+  await page.getByText('发布成功').waitFor()
+})
+
 test('the packaged app reaches its server from its own origin, and uses what the phone offers', async () => {
   const { page, calls, faults, fire, start } = await shell({
     'Camera.getPhoto': () => ({ webPath: photo, format: 'png' }),
@@ -94,7 +132,8 @@ test('messages follow a phone to its new address, and a tap on one clears the tr
   await fire('PushNotifications.pushNotificationActionPerformed', {})
   await expect
     .poll(() => calls.slice(before).map(([name]) => name))
-    .toContain('PushNotifications.removeAllDeliveredNotifications')
+    // An iPhone takes the number from the icon together with the tray.
+    .toEqual(['PushNotifications.removeAllDeliveredNotifications', 'Badge.set'])
   expect(faults).toEqual([])
 })
 
@@ -115,6 +154,26 @@ test.each(['android', 'ios'] as const)('a report is printed and read on %s', asy
     await expect.poll(() => calls.at(-1)).toEqual(['FileOpener.open', { filePath: printed().path }])
   else await top(page).locator('canvas').first().waitFor()
   expect(faults).toEqual([])
+})
+
+test('dictation that breaks off says so at once', async () => {
+  const { page, fire, start } = await shell(
+    {
+      'SpeechRecognition.available': () => ({ available: true }),
+      'SpeechRecognition.checkPermissions': () => ({ speechRecognition: 'granted' }),
+      async 'SpeechRecognition.start'() {
+        await fire('SpeechRecognition.listeningState', { status: 'started' })
+        setTimeout(() => fire('SpeechRecognition.listeningState', { status: 'stopped' }))
+      },
+      'SpeechRecognition.stop': () => undefined,
+    },
+    { system: 'ios' },
+  )
+  await start()
+  await passLogin(page, 'A1001')
+  await page.goto(`${SHELL}/#/pagesA/vpageA/hiddenDanger/hiddenDanger`)
+  await tap(page, '语音输入')
+  await page.getByText('没有听清，请重试').waitFor({ timeout: 8000 })
 })
 
 test('whoever allowed speech but not the microphone is led to the settings', async () => {

@@ -1,5 +1,5 @@
 import { execFileSync } from 'node:child_process'
-import { mkdtempSync, rmSync } from 'node:fs'
+import { existsSync, mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import type { Page } from 'playwright-core'
@@ -38,7 +38,10 @@ export async function shell(answers: Answers = {}, kind: Partial<Parameters<type
   await context.route(`${SHELL}/**`, route => {
     const path = decodeURIComponent(new URL(route.request().url()).pathname)
     // What lies on the phone itself.
-    if (path.startsWith(OWN_FILES)) return route.fulfill({ path: path.slice(OWN_FILES.length) })
+    if (path.startsWith(OWN_FILES)) {
+      const file = path.slice(OWN_FILES.length)
+      return route.fulfill(existsSync(file) ? { path: file } : { status: 404 })
+    }
     return route.fulfill({
       path: join(folder, path === '/' ? 'index.html' : path),
       // An iPhone knows no such ending, and runs nothing of an unknown type.
@@ -86,6 +89,7 @@ function playBridge([system, names]: readonly [string, string[]]): void {
     ...(system === 'android' ? { androidBridge: {} } : { webkit: { messageHandlers: { bridge: {} } } }),
     Capacitor: {
       getPlatform: () => system,
+      convertFileSrc: (path: string) => `${location.origin}/_capacitor_file_${path.replace('file://', '')}`,
       PluginHeaders: plugins.map(name => ({
         name,
         methods: [

@@ -1,15 +1,20 @@
 import { appInfo } from './appInfo'
 
 /** A link such as `com.korvane.teams://pages/info/settings` names a page. Whatever is none opens nothing. */
-function follow(url: string): void {
+function pageOf(url: string): string | undefined {
   const scheme = `${appInfo.id}://`
-  if (url.startsWith(scheme)) location.hash = `#/${url.slice(scheme.length).replace(/^\/+/, '')}`
+  return url.startsWith(scheme) ? `#/${url.slice(scheme.length).replace(/^\/+/, '')}` : undefined
 }
 
 /** Links that other apps hand to this one, the one that started it included: that one not again after a reload. */
 export async function followLinks(): Promise<void> {
   const { App } = await import('@capacitor/app')
   const start = location.hash ? undefined : await App.getLaunchUrl()
-  if (start) follow(start.url)
-  await App.addListener('appUrlOpen', ({ url }) => follow(url))
+  const first = start && pageOf(start.url)
+  // In place of the address that the app starts with: the back key would end up there, where no page is.
+  if (first) history.replaceState(null, '', first)
+  await App.addListener('appUrlOpen', ({ url }) => {
+    const page = pageOf(url)
+    if (page) location.hash = page
+  })
 }

@@ -1,4 +1,5 @@
 import { Capacitor } from '@capacitor/core'
+import { appInfo } from './appInfo'
 import type { Source } from './askForSource'
 import { error } from './feedback'
 import { whilePicking } from './navigator'
@@ -6,7 +7,9 @@ import { offerSettings } from './permissions'
 
 /** What lies on the phone reaches the page under an address of the shell's own. */
 async function fileAt(address: string, name: string, type?: string): Promise<File> {
-  const content = await (await fetch(address)).blob()
+  const answer = await fetch(address)
+  if (!answer.ok) throw new Error(`cannot be read: ${name}`)
+  const content = await answer.blob()
   return new File([content], name, { type: type || content.type })
 }
 
@@ -41,7 +44,8 @@ export const pickPhoneFiles = (accept: string, multiple = false) =>
     // Endings are no types: who asks for them gets all files to choose from.
     const types = accept.split(',').map(type => type.trim())
     const { files } =
-      accept === 'video/*'
+      // On Android it asks old albums, whose files no other app may read.
+      accept === 'video/*' && appInfo.system === 'ios'
         ? await FilePicker.pickVideos({ limit })
         : await FilePicker.pickFiles({ limit, types: types.every(type => type.includes('/')) ? types : undefined })
     return Promise.all(files.map(({ path, name, mimeType }) => fileAt(Capacitor.convertFileSrc(path!), name, mimeType)))

@@ -21,7 +21,7 @@ export const register = () =>
     throw reason
   }))
 
-export const clearTrayOnTap = () =>
+export const clearTrayOnTap = (then: () => unknown) =>
   PushNotifications.addListener('pushNotificationActionPerformed', () => {
-    PushNotifications.removeAllDeliveredNotifications().catch(console.error)
+    PushNotifications.removeAllDeliveredNotifications().catch(console.error).finally(then)
   })

@@ -28,6 +28,7 @@ export async function dictateToPhone({ onStart, onEnd, onText }: Listener): Prom
   try {
     const heard = await (appInfo.system === 'ios' ? untilSilence() : untilEnd())
     if (heard) onText(heard)
+    else toast('没有听清，请重试')
   } catch (reason) {
     // An iPhone asks for speech and for the microphone, and tells of the second only now.
     if (/denied|permission/i.test(String(reason))) return void offerSettings('需要麦克风权限')
@@ -57,6 +58,12 @@ async function untilSilence(): Promise<string> {
     clearTimeout(timer)
     timer = setTimeout(end, SILENCE)
   })
+  // Without a signal it stops by itself after it has begun. What an earlier try leaves behind is not meant.
+  let hasBegun = false
+  const state = await SpeechRecognition.addListener('listeningState', ({ status }) => {
+    if (status === 'started') hasBegun = true
+    else if (hasBegun) end()
+  })
   try {
     await SpeechRecognition.start({ language: 'zh-CN', maxResults: 1, partialResults: true })
     await ended
@@ -64,6 +71,7 @@ async function untilSilence(): Promise<string> {
   } finally {
     clearTimeout(timer)
     void listener.remove()
+    void state.remove()
     void SpeechRecognition.stop()
   }
 }

@@ -25,7 +25,9 @@ export async function pickImages({
   if (!files.length) return []
   const chosen = files.slice(0, count)
   const pictures = await masked('加载中...', () => inTurn(chosen, longestSide))
-  if (files.length > count) toast(`最多选择${count}张图片`)
+  // Some albums let people tick more.
+  if (files.length > count)
+    toast(count === 1 ? '只能选择一张图片，已使用第一张' : `最多选择${count}张图片，已使用前${count}张`)
   if (pictures.length === chosen.length) return pictures
   toast('图片无法识别，请重新选择')
   return isWhole ? [] : pictures

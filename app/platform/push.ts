@@ -36,7 +36,10 @@ export async function renewAddress(tell: (address: string) => Promise<boolean>):
   if (address && address !== storage.get('pushAddress') && (await tell(address))) storage.set('pushAddress', address)
 }
 
-/** A tap on a message brings the app forward and clears the tray. It opens no page. */
-export async function onNotificationTap(): Promise<void> {
-  if (isShell) await (await import('./phonePush')).clearTrayOnTap()
+/**
+ * A tap on a message brings the app forward and clears the tray, and with it the number on an iPhone's icon: `then`
+ * shows it again. It opens no page.
+ */
+export async function onNotificationTap(then: () => unknown): Promise<void> {
+  if (isShell) await (await import('./phonePush')).clearTrayOnTap(then)
 }

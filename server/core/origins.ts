@@ -1,7 +1,12 @@
 import type { FastifyInstance } from 'fastify'
+import { settings } from './settings'
 
 /** Under which the packaged app runs on Android and on iOS: it carries its own pages. */
 export const SHELLS = ['https://localhost', 'capacitor://localhost']
+
+/** Files get the address of this server, and phones open none that does not begin with https. */
+export const isOpenToPhones = () =>
+  settings.publicUrl ? settings.publicUrl.startsWith('https://') : !!settings.trustedProxy
 
 /** Lets the packaged app ask this server. Pages of other origins stay shut out. */
 export function admitShells(server: FastifyInstance): void {
