@@ -103,7 +103,14 @@ test('whoever has forgotten his password sets a new one with a code, and logs in
 })
 
 test('a session that ends in the middle of work leads to the login once, and on from there', async () => {
-  const { page } = await logIn('A1004')
+  const { page } = await logIn('A1004', () =>
+    new MutationObserver(() => {
+      const told = document.querySelector<HTMLElement>('.van-toast')?.innerText
+      if (told?.includes('登录状态')) console.error(told)
+    }).observe(document, { subtree: true, childList: true, characterData: true }),
+  )
+  const told: string[] = []
+  page.on('console', message => message.text().includes('登录状态') && told.push(message.text()))
   await page.goto(`${address}/#/pagesA/vpage/index/index`)
   await top(page).getByText('我的待办').waitFor()
   endSessions('user-A1004')
@@ -115,6 +122,7 @@ test('a session that ends in the middle of work leads to the login once, and on 
   await page.waitForURL(/loginform/)
   await passLogin(page, 'A1004')
   await top(page).getByText('我的待办').waitFor()
+  expect(told).toEqual([])
 })
 
 test('a link shows other websites to nobody who has not logged in', async () => {

@@ -42,5 +42,9 @@ test('two people fill one album, likes add up, and the owner deletes it', async 
   await member.page.getByRole('button', { name: '确定' }).click()
   await member.page.getByText('删除成功').waitFor()
   await expect.poll(() => top(member.page).getByText('岗位练兵').count()).toBe(0)
+
+  await leader.page.reload()
+  await top(leader.page).getByText('活动不存在或已删除').waitFor()
+  expect(await top(leader.page).getByText('重试').count()).toBe(0)
   expect([...member.faults, ...leader.faults]).toEqual([])
 })

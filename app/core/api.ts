@@ -2,7 +2,7 @@ import { ref } from 'vue'
 import { SESSION_ENDED, type Endpoint, type Envelope, type In, type Out } from '../../contract/core/endpoint'
 import type { FileRecord } from '../../contract/core/schema'
 import type { Endpoints } from '../../contract/endpoints'
-import { error, masked, mention, tell } from '../platform/feedback'
+import { error, masked, mention, tell, textOf } from '../platform/feedback'
 import { showAgain, stack, staying } from '../platform/navigator'
 import { PATIENCE, signalLost } from '../platform/signal'
 import { storage } from '../platform/storage'
@@ -244,9 +244,15 @@ export const isDone = async (request: Promise<Envelope<unknown>> | void): Promis
 
 /** The data of a reply. Throws when it was refused; the reason has been shown already. */
 export async function dataOf<T>(request: Promise<Envelope<T>>): Promise<T> {
-  const { code, data } = await request
-  if (code !== 0) throw { msg: '' }
-  return data
+  const refusal = await request
+  if (refusal.code !== 0) throw { msg: '', refusal }
+  return refusal.data
+}
+
+/** What a page says in place of what it could not load, and whether it is no use to ask again. */
+export function whyNot(fault: unknown): { reason?: string; isFinal: boolean } {
+  const { refusal } = fault as { refusal?: Envelope<unknown> }
+  return refusal ? { reason: refusal.msg, isFinal: isDecided(refusal) } : { reason: textOf(fault), isFinal: false }
 }
 
 /** What the user waits for before he can go on. Nothing if it cannot be had: he has been told why. */

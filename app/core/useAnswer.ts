@@ -1,7 +1,8 @@
 import { reactive, ref, shallowRef, watch, type WatchSource } from 'vue'
 import type { Envelope } from '../../contract/core/endpoint'
-import { masked, mention, textOf } from '../platform/feedback'
+import { masked, mention } from '../platform/feedback'
 import { onReload, onShow, useRetry } from '../platform/page'
+import { dataOf, whyNot } from './api'
 import { latest } from './guards'
 
 const nothing = Promise.resolve({ code: 0, msg: '', data: undefined })
@@ -24,6 +25,8 @@ export function useAnswer<T>(
   const status = ref<'loading' | 'ready' | 'failed'>('loading')
   /** Why it failed. */
   const reason = ref<string>()
+  /** It was refused, and would be again. */
+  const isFinal = ref(false)
   const newest = latest()
   const hasFailed = () => status.value === 'failed'
   const retryOthers = useRetry(hasFailed, load)
@@ -33,13 +36,13 @@ export function useAnswer<T>(
     status.value = 'loading'
     if (isRetry) retryOthers()
     try {
-      const reply = await newest<Envelope<T | undefined>>(ask() ?? nothing)
-      if (!reply) return
-      if (reply.code === 0) data.value = reply.data
-      reason.value = reply.msg
-      status.value = reply.code === 0 ? 'ready' : 'failed'
+      const answer = await newest(dataOf<T | undefined>(ask() ?? nothing).then(data => ({ data })))
+      if (!answer) return
+      data.value = answer.data
+      status.value = 'ready'
     } catch (fault) {
-      reason.value = textOf(fault)
+      const why = whyNot(fault)
+      ;[reason.value, isFinal.value] = [why.reason, why.isFinal]
       status.value = 'failed'
       mention(fault)
     }
@@ -64,7 +67,7 @@ export function useAnswer<T>(
       data.value = undefined
       void load()
     })
-  return reactive({ data, status, reason, load, current })
+  return reactive({ data, status, reason, isFinal, load, current })
 }
 
 /** The same reply with its data converted. */

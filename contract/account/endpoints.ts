@@ -3,7 +3,7 @@ import { Code, Id, Nothing, Text, Type, Words } from '../core/schema'
 
 /** The MD5 digest of a typed password: no password travels in clear. */
 const Digest = Type.String({ maxLength: 32 })
-const Phone = Type.String({ maxLength: 11 })
+const Phone = Type.String({ minLength: 1, maxLength: 11 })
 const SmsCode = Type.String({ maxLength: 6 })
 /** A secret of the app that enters a code: what the code proves holds for nobody else. */
 const Proof = Type.String({ maxLength: 64, default: '' })

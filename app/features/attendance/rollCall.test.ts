@@ -18,7 +18,7 @@ test('a roll call counts as submitted only once it is known who rests', async ()
   const submit = () => top().querySelector<HTMLElement>('.page-footer button')!.click()
 
   push(CALL)
-  await soon(() => expect(top().querySelector('[role=alert] button')).toBeTruthy())
+  await soon(() => expect(top().querySelector('[role=alert]')).toBeTruthy())
   submit()
   await settled()
   expect([top().dataset.path, sent]).toEqual([CALL, []])

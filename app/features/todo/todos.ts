@@ -1,5 +1,5 @@
 import { Role } from '../../../contract/core/roles'
-import { getFrom, type PathOf } from '../../core/api'
+import { dataOf, getFrom, type PathOf } from '../../core/api'
 import type { RowOf } from '../../core/page'
 import { getOrgId, getUserId } from '../../core/session'
 
@@ -22,8 +22,8 @@ export type Search = (blurry: string) => Promise<Todo[]>
 
 function search(kind: Todo['localType'], path: PathOf<'GET'>, query: () => object = () => ({})): Search {
   return async blurry => {
-    const { code, msg, data } = await getFrom(path, { ...query(), ...(blurry && { blurry }) })
-    if (code !== 0 || !Array.isArray(data)) throw { msg }
+    const data = await dataOf(getFrom(path, { ...query(), ...(blurry && { blurry }) }))
+    if (!Array.isArray(data)) throw { msg: '' }
     return (data as { createdTime?: string; createTime?: string }[]).map(
       row => ({ ...row, localType: kind, sortTime: row.createTime ?? row.createdTime ?? '' }) as Todo,
     )

@@ -1,6 +1,7 @@
 import { ref, shallowRef } from 'vue'
+import { whyNot } from '../../core/api'
 import { latest } from '../../core/guards'
-import { mention, textOf } from '../../platform/feedback'
+import { mention } from '../../platform/feedback'
 import { onShow, useRetry } from '../../platform/page'
 import type { Search, Todo } from './todos'
 
@@ -40,7 +41,7 @@ export function useTodos(load: () => unknown) {
       answered.value = true
       return true
     } catch (reason) {
-      fault.value = textOf(reason) ?? ''
+      fault.value = whyNot(reason).reason ?? ''
       mention(reason)
       return false
     }

@@ -37,6 +37,14 @@ test('logs in by job number or phone, with the digest in either case', async () 
   }
 })
 
+test('an empty name logs in nobody, also where people have no phone', async () => {
+  db.update(users).set({ contactInfo: '' }).where(eq(users.jobNumber, 'C1001')).run()
+  for (const username of ['', ' '])
+    expect((await call(null, 'POST /login', { username, password: md5('Demo1234') })).code).not.toBe(0)
+  expect((await call(null, 'GET /sms/sendMessage', { phone: '' })).code).not.toBe(0)
+  db.update(users).set({ contactInfo: '13800000000' }).where(eq(users.jobNumber, 'C1001')).run()
+})
+
 test('an unknown account and a wrong password read alike, and guessing has to wait', async () => {
   const guess = (username: string) => call(null, 'POST /login', { username, password: md5('Wrong1234') })
   expect((await guess('A1002')).msg).toBe((await guess('X9999')).msg)

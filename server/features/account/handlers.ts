@@ -29,6 +29,17 @@ const guessedAt = ({ id, password }: User) => `${id} ${password}`
 /** Keyboards write `a1001 ` for A1001. */
 const asTyped = (login: string) => login.trim().toUpperCase()
 
+/** Whoever has this job number or phone. Some people have none, and nothing typed means nobody. */
+const withLogin = (login: string): User | undefined =>
+  login
+    ? db
+        .select()
+        .from(users)
+        .where(or(eq(sql`upper(${users.jobNumber})`, login), eq(users.contactInfo, login)))
+        .orderBy(users.isDisabled)
+        .get()
+    : undefined
+
 const withPhone = (phone: string): User =>
   must(
     db
@@ -69,12 +80,7 @@ function freePhone(phone: string, me: Me): void {
 
 export const accountHandlers: Handlers<typeof account> = {
   async 'POST /login'({ username, password, clientId }, { address }) {
-    const user = db
-      .select()
-      .from(users)
-      .where(or(eq(sql`upper(${users.jobNumber})`, asTyped(username)), eq(users.contactInfo, asTyped(username))))
-      .orderBy(users.isDisabled)
-      .get()
+    const user = withLogin(asTyped(username))
     const wasRight = beginLogin(user ? guessedAt(user) : asTyped(username), address, clientId)
     const right = await isPassword(password, user?.password)
     // Nor does a password count that was replaced while it was checked.
