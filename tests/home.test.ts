@@ -96,3 +96,17 @@ test('whoever has followed links on a website comes back in one step, and goes o
   await expect.poll(() => page.url()).toContain('/vpage/index/index')
   site.close()
 })
+
+test('a district finds as many of its reports as the menu counts, and may only look at them', async () => {
+  const { page } = await logIn('B1001')
+  await visit(page, '/pagesB/vpage/backlog/index')
+  await top(page).getByRole('tab', { name: '业务待办' }).click()
+  await tap(page, '全部')
+  const choice = top(page).getByText(/^隐患登记\s*[1-9]/)
+  const count = Number(/\d+/.exec(await choice.innerText())![0])
+  await choice.click()
+  const reports = top(page).getByRole('article')
+  await expect.poll(() => reports.filter({ hasText: '隐患描述' }).count()).toBe(count)
+  await reports.first().click()
+  await page.waitForURL(/vpageB\/task\/hiddenProblem\/.*status=1/)
+})

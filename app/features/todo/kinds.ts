@@ -1,5 +1,5 @@
 import { Role } from '../../../contract/core/roles'
-import { rectifiedKinds, type Rectified } from '../../../contract/issues/kinds'
+import { kindOfTask, rectifiedKinds, type Rectified } from '../../../contract/issues/kinds'
 import { Scope, type Todo } from './todos'
 
 /** A choice of the kind menu, and the to-dos that it shows. */
@@ -7,11 +7,16 @@ export interface Kind {
   value: string
   label: string
   rows: Todo['localType'][]
+  /** Only issues of this kind: districts see what they have reported. */
+  issue?: Rectified
 }
 
 const kind = (value: string, label: string, ...rows: Todo['localType'][]): Kind => ({ value, label, rows })
-/** Districts have nothing to do about these by now, and are told so. */
-const problem = (of: Rectified): Kind => kind(of, rectifiedKinds[of].title)
+const problem = (issue: Rectified): Kind => ({ ...kind(issue, rectifiedKinds[issue].title, 'problemSolve'), issue })
+
+export const isOf = ({ rows, issue }: Kind, todo: Todo): boolean =>
+  rows.includes(todo.localType) &&
+  (!issue || (todo.localType === 'problemSolve' && kindOfTask(todo.taskType) === issue))
 
 const study = kind('study', '学习', 'study', 'studymyIssued', 'exam')
 const assess = kind('assess', '考核', 'assess')

@@ -30,7 +30,9 @@ export function problemCard(row: Problem, viewer: Viewer): TodoCard | undefined 
   if (!kind || (role === Role.member && isAssignment)) return
 
   const { typeLabel, descriptionLabel }: RectifiedKind = rectifiedKinds[kind]
-  const isMine = row.status === 0 && String(row.workerId) === userId
+  // A district's user looks at what has become of his reports, and acts on none of them.
+  const isReported = role === Role.district
+  const isMine = !isReported && row.status === 0 && String(row.workerId) === userId
   const isRefused = row.status === 0 && row.problemStatus === InspectStatus.Reject.value
   const urgency = fdict(row.urgencyDegree, dict.urgencyDegree)
   const reporter: [string, string] = ['提报人员：', row.submitterName]
@@ -61,7 +63,11 @@ export function problemCard(row: Problem, viewer: Viewer): TodoCard | undefined 
     brief: [row.submitterName, row.description],
     opens: {
       page: `vpageB/task/${kind}Problem/${kind}${isAssignment ? 'Assign' : 'Problem'}`,
-      query: { problemId: row.problemId, taskId: row.id, status: row.status, workerId: row.workerId },
+      query: {
+        problemId: row.problemId,
+        taskId: row.id,
+        ...(isReported ? { status: 1 } : { status: row.status, workerId: row.workerId }),
+      },
     },
     actions: isMine ? [{ text: isAssignment ? '去分配' : '去处理' }] : [],
   }

@@ -22,9 +22,10 @@ export type Search = (blurry: string) => Promise<Todo[]>
 
 function search(kind: Todo['localType'], path: PathOf<'GET'>, query: () => object = () => ({})): Search {
   return async blurry => {
-    const data = await dataOf(getFrom(path, { ...query(), ...(blurry && { blurry }) }))
-    if (!Array.isArray(data)) throw { msg: '' }
-    return (data as { createdTime?: string; createTime?: string }[]).map(
+    const data = (await dataOf(getFrom(path, { ...query(), ...(blurry && { blurry }) }))) as object
+    const rows = 'content' in data ? data.content : data
+    if (!Array.isArray(rows)) throw { msg: '' }
+    return (rows as { createdTime?: string; createTime?: string }[]).map(
       row => ({ ...row, localType: kind, sortTime: row.createTime ?? row.createdTime ?? '' }) as Todo,
     )
   }
@@ -57,6 +58,12 @@ const issuedLearning = search('studymyIssued', '/LearningDistribution/myIssuedLi
   issuedBy: getUserId(),
   groupPackage: 1,
   isExpired: 0,
+}))
+/** What somebody has reported, with what has become of it. */
+const reported = search('problemSolve', '/ProblemRectification/pageQuery', () => ({
+  ...team(),
+  submitterId: getUserId(),
+  size: 1000,
 }))
 /** All of them, whatever is searched for. */
 const exams: Search = () => search('exam', '/ExaminationPaper/personalExaminationPaperList')('')
@@ -100,7 +107,7 @@ export const searches: Record<Role, Partial<Record<Scope, Search[]>>> = {
   },
   [Role.district]: {
     [waiting]: [exams, learning],
-    [started]: [issuedLearning],
+    [started]: [issuedLearning, reported],
   },
 }
 
