@@ -20,6 +20,8 @@ export interface Entry {
   /** The element that scrolls. */
   body?: HTMLElement
   ready: boolean
+  /** The button in the title bar was tapped before anything on the page could answer to it. */
+  isTapped?: boolean
   /** How much of what the user has entered is on its way. */
   sending?: number
   /** He has been told so, and wanted to go back all the same. */

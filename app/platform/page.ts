@@ -98,7 +98,15 @@ export const onHide = (listener: () => unknown) => on('hide', listener)
 export const onReachBottom = (listener: () => unknown) => on('reachBottom', listener)
 /** The user has pulled the page down. */
 export const onReload = (listener: () => Promise<unknown>) => on('reload', listener)
-export const onTitleButton = (listener: () => unknown) => on('titleButton', listener)
+/** The bar stands there before the page does: a tap on its button counts as soon as somebody listens. */
+export function onTitleButton(listener: () => unknown): void {
+  on('titleButton', listener)
+  const entry = inject(ENTRY)!
+  onMounted(() => {
+    if (entry.isTapped && stack.at(-1) === entry) fire(entry, 'titleButton')
+    entry.isTapped = false
+  })
+}
 
 /**
  * A page knows its questions: those that failed are asked again when the signal returns, when the user comes back, and
