@@ -140,9 +140,11 @@ test('the team does its part of it, and every figure follows what the leader con
   await top(leader!).getByLabel('实际完成数量').fill('4.5')
   await top(leader!).locator('.goods input').fill('1.5')
   await tap(leader!, '确认')
-  await leader!.waitForURL(/task\/index/)
+  await leader!.waitForURL(/backlog/)
+  await top(leader!).getByRole('tab', { name: '业务待办' }).waitFor()
   expect(stock()).toEqual({ num: before.num - 1.5, lockNum: before.lockNum })
 
+  await visit(leader!, '/pagesC/vpagesA/task/index')
   // 4.5 of 10 are 45 %, and 45 % of a weight of 51.46 are 23.16 %.
   await card(leader!, '更换托辊').first().getByText('45%').waitFor()
   await card(leader!, '更换托辊').first().getByText('4.5/10').waitFor()

@@ -5,7 +5,7 @@ import { db } from '../server/core/database'
 import { addDays, today } from '../server/core/dates'
 import type { Me } from '../server/core/session'
 import { saveSubTasks } from '../server/features/tasks/splitting'
-import { dailyTasks, subTasks, teamTasks } from '../server/features/tasks/tables'
+import { dailyTasks, subTasks, taskTeams, teamTasks } from '../server/features/tasks/tables'
 import { logIn, tap, top, visit } from './browser'
 
 const isOpen = and(eq(dailyTasks.orgId, 'team-1-1'), eq(dailyTasks.status, 1))
@@ -88,6 +88,27 @@ test('when a colleague is faster, the rows stay and the page tells what is left'
   await first.getByLabel('任务占比').fill('37.7')
   await tap(page, '保存')
   await page.getByText('保存成功').waitFor()
+})
+
+test('a task on which several teams work names whose it is, wherever it is given out', async () => {
+  const taskName = '顺槽联合检修'
+  const { id } = db
+    .select()
+    .from(teamTasks)
+    .where(and(eq(teamTasks.orgId, 'team-1-2'), eq(teamTasks.status, 1)))
+    .get()!
+  db.update(teamTasks).set({ taskName }).where(eq(teamTasks.id, id)).run()
+  db.insert(taskTeams).values({ taskId: id, orgId: 'team-1-1', place: 1 }).run()
+  const { page } = await logIn('C1001')
+  await visit(page, '/pagesC/vpagesA/task/index')
+  const whose = top(page).getByText(/^负责班组：综采一队/)
+  const card = top(page).getByRole('article').filter({ hasText: taskName })
+  await card.filter({ hasText: '负责班组：' }).click()
+  await page.waitForURL(/task\/detail/)
+  await whose.waitFor()
+  await tap(page, '自定义任务')
+  await page.waitForURL(/task\/custom/)
+  await whose.waitFor()
 })
 
 test('what was not reported yesterday is closed in the morning and issued again', async () => {
