@@ -66,8 +66,22 @@ const AnswerSheet = Type.Object({
   finishStatus: Code,
   /** 1: a new attempt. */
   repeatAnswer: Type.Integer({ default: 0 }),
+  /** The latest result that the phone knew of when the attempt began. */
+  follows: Type.Optional(Id),
+  /** When the paper was opened, as the server has told. */
+  startedTime: Type.Optional(Instant),
+  /** How many seconds after that the last answer was given. */
+  answeredAfter: Type.Optional(Type.Integer({ minimum: 0 })),
 })
 export type AnswerSheet = Static<typeof AnswerSheet>
+
+const RunningAttempt = Type.Object({
+  startedTime: Instant,
+  secondsLeft: Code,
+  /** The latest result so far. */
+  follows: Type.Optional(Id),
+})
+export type RunningAttempt = Static<typeof RunningAttempt>
 
 const ExamResult = Type.Object({
   userPaperId: Id,
@@ -98,10 +112,14 @@ export const papers = {
   'GET /ExaminationPaper/queryUserPaperPage': paged(PaperFilter, UserPaper),
   /** The papers that the user can still answer. */
   'GET /ExaminationPaper/personalExaminationPaperList': endpoint(Type.Object({}), Type.Array(PendingPaper)),
-  /** Begins an attempt. */
+  /** Both begin an attempt, or go on with the one that runs. An answered paper is opened as a repeat only. */
   'GET /ExaminationPaperQuestions/getList': endpoint(
-    Type.Object({ paperId: Id, createType: Type.Optional(Text) }),
+    Type.Object({ paperId: Id, createType: Type.Optional(Text), repeatAnswer: Type.Optional(Code) }),
     Type.Array(ExamQuestion),
+  ),
+  'GET /ExaminationPaper/begin': endpoint(
+    Type.Object({ paperId: Id, repeatAnswer: Type.Optional(Code) }),
+    RunningAttempt,
   ),
   'POST /ExaminationUserPaperQuestions/add': endpoint(AnswerSheet, ExamResult),
   'GET /ExaminationUserPaperQuestions/findUserPaperQuestionsList': endpoint(

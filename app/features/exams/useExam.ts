@@ -1,5 +1,5 @@
 import { computed, onScopeDispose, reactive, ref, watch } from 'vue'
-import type { AnswerSheet, ExamResult } from '../../../contract/exams/papers'
+import type { AnswerSheet, ExamResult, RunningAttempt } from '../../../contract/exams/papers'
 import { $api, isDecided } from '../../core/api'
 import { once } from '../../core/guards'
 import { drop, findLate, keep, late, sendLate, type Late } from '../../core/outbox'
@@ -36,24 +36,42 @@ export function useExam() {
     void handInLate()
   })
 
-  function begin(repeatAnswer: number): void {
+  /** The server knows how much time is left, whichever phone has begun. A repeat can do without it. */
+  function run({ secondsLeft = duration.value * 60, startedTime, follows }: Partial<RunningAttempt>): void {
+    if (!sheet) return
+    sheet.from = Date.now() + secondsLeft * 1000
+    sheet.body = { ...sheet.body, startedTime, follows }
+    if (sheet.body.examList.length) keep(sheet)
+    clock.start(sheet.from)
+  }
+
+  function begin(repeatAnswer: number, attempt: Partial<RunningAttempt>): void {
     const body = { paperId, examList: [], answerTime: duration.value * 60, finishStatus: 0, repeatAnswer }
-    sheet ??= { ...late(HAND_IN, body), from: Date.now() + duration.value * 60_000 }
+    sheet ??= late(HAND_IN, body)
     isRunning.value = true
     hasTried.value = false
     fate.value = ''
-    clock.start(sheet.from)
+    run(attempt)
+  }
+
+  async function ask() {
+    const asked = { paperId, repeatAnswer: sheet?.body.repeatAnswer }
+    const [attempt, list] = await Promise.all([
+      $api.get('/ExaminationPaper/begin', asked),
+      $api.get('/ExaminationPaperQuestions/getList', { ...asked, createType }),
+    ])
+    return { ...(attempt.code ? attempt : list), data: { attempt: attempt.data, sent: list.data } }
   }
 
   const paper = useAnswer(() => {
     if (sheet && sheet.from <= Date.now()) return void handInLate()
-    return mapped($api.get('/ExaminationPaperQuestions/getList', { paperId, createType }), sent => {
+    return mapped(ask(), ({ attempt, sent }) => {
       const given = new Map(sheet?.body.examList.map(({ id, myanswer }) => [id, myanswer]))
       questions.value = sent.map(toAsk).map(question => ({
         ...question,
         myanswer: given.get(question.id) ?? question.myanswer,
       }))
-      if (sent.length) begin(0)
+      if (sent.length) begin(0, attempt)
       return sent
     })
   })
@@ -62,7 +80,9 @@ export function useExam() {
   function write(seconds?: number): void {
     const examList: AnswerSheet['examList'] = questions.value.map(({ id, myanswer }) => ({ id, myanswer }))
     const answerTime = seconds ?? duration.value * 60
-    sheet!.body = { ...sheet!.body, examList, answerTime, finishStatus: Number(seconds !== undefined) }
+    const answeredAfter = seconds === undefined ? duration.value * 60 - clock.left.value : sheet!.body.answeredAfter
+    const finishStatus = Number(seconds !== undefined)
+    sheet!.body = { ...sheet!.body, examList, answerTime, finishStatus, answeredAfter }
     keep(sheet!)
   }
   watch(
@@ -106,7 +126,10 @@ export function useExam() {
     })
     if (!again) return
     duration.value = again.duration
-    begin(again.repeatAnswer)
+    const { repeatAnswer } = again
+    begin(repeatAnswer, { follows: result.userPaperId })
+    const reply = await $api.get('/ExaminationPaper/begin', { paperId, repeatAnswer }).catch(() => undefined)
+    if (reply?.code === 0) run(reply.data)
   }
 
   const mayLeave = computed(() => !isRunning.value || hasTried.value)

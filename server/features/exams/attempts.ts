@@ -1,52 +1,42 @@
-import { and, asc, eq } from 'drizzle-orm'
+import { asc, eq } from 'drizzle-orm'
 import type { AnswerSheet, ExamResult, papers } from '../../../contract/exams/papers'
 import { QuestionType, type Entry } from '../../../contract/exams/questions'
 import { db } from '../../core/database'
-import { now, secondsAfter, secondsSince, today } from '../../core/dates'
+import { now, secondsAfter, secondsSince } from '../../core/dates'
 import { newId } from '../../core/ids'
 import { must, refuse } from '../../core/refusal'
 import { findRow } from '../../core/rows'
-import type { Handlers, Me, Only } from '../../core/session'
+import type { Handlers, Only } from '../../core/session'
+import { findPaper, mayRepeat, mustBeOpen, openPaper, placeOf, type Paper, type Taker } from './opening'
 import { judge, scoreOf } from './scoring'
-import { examAttempts, examPapers, examQuestions, examTakers } from './tables'
+import { examAttempts, examQuestions, examTakers } from './tables'
 
-type Paper = typeof examPapers.$inferSelect
 type Attempt = typeof examAttempts.$inferSelect
-type Taker = typeof examTakers.$inferSelect
 type Question = typeof examQuestions.$inferSelect
+type Sheet = Omit<AnswerSheet, 'paperId' | 'repeatAnswer'>
 
 export const questionsOf = (paperId: string) =>
   db.select().from(examQuestions).where(eq(examQuestions.paperId, paperId)).orderBy(asc(examQuestions.sort)).all()
-
-const placeOf = (paperId: string, me: Me) => and(eq(examTakers.paperId, paperId), eq(examTakers.userId, me.id))
-
-function findPaper(paperId: string, me: Me) {
-  const taker = db.select().from(examTakers).where(placeOf(paperId, me)).get()
-  return { taker: must(taker, '试卷不存在'), paper: must(findRow(examPapers, paperId), '试卷不存在') }
-}
-
-const isOver = (paper: Paper) => paper.validityTimeEnd.slice(0, 10) < today()
-
-function mustBeOpen(paper: Paper): void {
-  if (isOver(paper)) refuse('考试已过期，请选择其他考试！')
-  if (paper.fixedTimeStart && paper.fixedTimeStart > now()) refuse('定点考试未开始！')
-  if (paper.validityTimeStart > now()) refuse('考试未开始！')
-}
 
 /**
  * How long an attempt took, and when it ended. The phone's word counts only where the server cannot know,
  * and as far as it can be true.
  */
-function timeOf({ duration }: Paper, { startedTime, finishTime }: Taker, answerTime: number) {
-  // A repeat begins on the page of the result, without a request.
-  if (!startedTime) return { answerTime: Math.min(answerTime, finishTime ? secondsSince(finishTime) : 0), end: now() }
+function timeOf({ duration }: Paper, { startedTime, finishTime }: Taker, sheet: Sheet) {
+  const { answerTime } = sheet
+  // The paper may have been opened anew while this sheet waited for a signal.
+  const [start] = [startedTime, sheet.startedTime].filter(time => !!time).sort()
+  // A repeat can begin on the page of the result, without a request.
+  if (!start) return { answerTime: Math.min(answerTime, finishTime ? secondsSince(finishTime) : 0), end: now() }
   const most = duration * 60
-  const passed = secondsSince(startedTime)
+  const passed = secondsSince(start)
   if (passed <= most) return { answerTime: passed, end: now() }
-  // It has waited for a signal.
   const seconds = Math.min(answerTime, most)
-  return { answerTime: seconds, end: secondsAfter(startedTime, seconds) }
+  return { answerTime: seconds, end: secondsAfter(start, seconds) }
 }
+
+const answeredTimeOf = ({ duration }: Paper, { startedTime, answeredAfter }: Sheet) =>
+  startedTime && answeredAfter !== undefined ? secondsAfter(startedTime, Math.min(answeredAfter, duration * 60)) : ''
 
 const show = ({ questionoption, rightanswer, ...question }: Question) => ({
   ...question,
@@ -67,8 +57,6 @@ function showUnsolved({ rightanswer, ...question }: Question) {
   }
 }
 
-const mayRepeat = (paper: Paper) => paper.repeatAnswer === 1 && !isOver(paper)
-
 const resultOf = (paper: Paper, { id, score, seconds, answers }: Attempt): ExamResult => ({
   userPaperId: id,
   score,
@@ -84,9 +72,10 @@ const resultOf = (paper: Paper, { id, score, seconds, answers }: Attempt): ExamR
 export function attemptOf(
   paper: Paper,
   questions: Question[],
-  { examList, answerTime, finishStatus }: Omit<AnswerSheet, 'paperId' | 'repeatAnswer'>,
+  sheet: Sheet,
   { userId, finishTime, id = newId() }: { userId: string; finishTime: string; id?: string },
 ): Attempt {
+  const { examList, answerTime, finishStatus, follows = '' } = sheet
   const given = new Map(examList.map(({ id, myanswer = [] }) => [id, myanswer]))
   const answers = questions.map(question => {
     const answer = given.get(question.id) ?? []
@@ -94,8 +83,20 @@ export function attemptOf(
   })
   const seconds = Math.max(0, Math.min(answerTime, paper.duration * 60))
   const score = scoreOf(answers, questions)
-  return { id, paperId: paper.id, userId, answers, score, seconds, finishStatus, finishTime }
+  const answeredTime = answeredTimeOf(paper, sheet)
+  const attempt = { id, paperId: paper.id, userId, answers, score, seconds, finishStatus, finishTime }
+  return { ...attempt, follows, answeredTime, isReviewed: 0 }
 }
+
+/**
+ * Of an attempt whose time ran out on several phones, the sheet that was answered last counts, whichever arrives
+ * first. Who has seen the solutions since cannot change it any more.
+ */
+const replaces = (attempt: Attempt, last: Attempt) =>
+  attempt.follows === last.follows &&
+  attempt.answeredTime > last.answeredTime &&
+  last.finishStatus === 0 &&
+  !last.isReviewed
 
 export const attemptHandlers: Handlers<
   Only<
@@ -103,41 +104,45 @@ export const attemptHandlers: Handlers<
     `${string}/ExaminationPaperQuestions/${string}` | `${string}/ExaminationUserPaperQuestions/${string}`
   >
 > = {
-  'GET /ExaminationPaperQuestions/getList'({ paperId }, me) {
-    const { paper, taker } = findPaper(paperId, me)
-    mustBeOpen(paper)
-    if (taker.finishTime && !mayRepeat(paper)) refuse('您已提交过本试卷')
-    // Whoever opens the paper again while his time runs goes on with the same attempt.
-    if (!taker.startedTime || secondsSince(taker.startedTime) > paper.duration * 60)
-      db.update(examTakers).set({ startedTime: now() }).where(placeOf(paperId, me)).run()
+  'GET /ExaminationPaperQuestions/getList'({ paperId, repeatAnswer }, me) {
+    const { paper } = openPaper(paperId, repeatAnswer, me)
     return questionsOf(paperId).map(paper.mode === '0' ? show : showUnsolved)
   },
 
-  'POST /ExaminationUserPaperQuestions/add'({ paperId, repeatAnswer, ...sheet }, me) {
+  'POST /ExaminationUserPaperQuestions/add'({ paperId, ...sheet }, me) {
     const { paper, taker } = findPaper(paperId, me)
-    const { answerTime, end } = timeOf(paper, taker, sheet.answerTime)
+    const { answerTime, end } = timeOf(paper, taker, sheet)
     const attempt = attemptOf(paper, questionsOf(paperId), { ...sheet, answerTime }, { userId: me.id, finishTime: end })
 
     const last = taker.userPaperId ? findRow(examAttempts, taker.userPaperId) : undefined
-    // The same sheet comes again when its result got lost on the way.
-    if (last && !repeatAnswer && JSON.stringify(last.answers) === JSON.stringify(attempt.answers))
-      return resultOf(paper, last)
-    const isFirst = !taker.finishTime
-    if (!isFirst && !paper.repeatAnswer) refuse('您已提交过本试卷，成绩以第一次提交为准')
-    // A first sheet that was begun in time counts, also when there was no signal to hand it in. Later ones
-    // may know the solutions.
-    if (!isFirst || !taker.startedTime) mustBeOpen(paper)
-    if (isFirst && !taker.startedTime) refuse('请先打开试卷再提交')
+    if (last && attempt.follows !== last.id) {
+      // The same sheet comes again when its result got lost on the way.
+      if (JSON.stringify(last.answers) === JSON.stringify(attempt.answers)) return resultOf(paper, last)
+      if (!replaces(attempt, last)) refuse(`《${paper.title}》已交卷，本次答案不计入成绩`)
+      attempt.id = last.id
+    } else if (last) {
+      if (!paper.repeatAnswer) refuse('您已提交过本试卷')
+      // Later sheets may know the solutions.
+      mustBeOpen(paper)
+    } else if (!taker.startedTime) {
+      // A first one that was begun in time counts, also when there was no signal to hand it in.
+      mustBeOpen(paper)
+      refuse('请先打开试卷再提交')
+    }
 
-    db.insert(examAttempts).values(attempt).run()
     const { id: userPaperId, score, finishTime } = attempt
-    db.update(examTakers).set({ userPaperId, score, finishTime, startedTime: null }).where(placeOf(paperId, me)).run()
+    db.insert(examAttempts).values(attempt).onConflictDoUpdate({ target: examAttempts.id, set: attempt }).run()
+    // Another phone may have opened the paper anew since, and its time runs on.
+    const isRunning = sheet.startedTime && sheet.startedTime !== taker.startedTime
+    const startedTime = isRunning ? taker.startedTime : null
+    db.update(examTakers).set({ userPaperId, score, finishTime, startedTime }).where(placeOf(paperId, me)).run()
     return resultOf(paper, attempt)
   },
 
   'GET /ExaminationUserPaperQuestions/findUserPaperQuestionsList'({ userPaperId }, me) {
     const attempt = findRow(examAttempts, userPaperId)
     const { paperId, answers } = must(attempt?.userId === me.id && attempt, '答题记录不存在')
+    db.update(examAttempts).set({ isReviewed: 1 }).where(eq(examAttempts.id, userPaperId)).run()
     const given = new Map(answers.map(answer => [answer.id, answer]))
     return questionsOf(paperId).map(question => ({
       ...show(question),

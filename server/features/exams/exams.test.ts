@@ -50,7 +50,7 @@ test('a sheet that comes again is answered again, and one from another phone doe
   expect(await get('A1002', add, sheet(once, ['2'], { answerTime: 75 }))).toEqual(first)
   expect(await call('A1002', add, sheet(once, ['1']))).toMatchObject({
     code: 1,
-    msg: '您已提交过本试卷，成绩以第一次提交为准',
+    msg: '《机电设备操作考试》已交卷，本次答案不计入成绩',
   })
   expect(await stateOf('A1002', once)).toMatchObject({ score: 10, userPaperId: first.userPaperId })
 })
@@ -59,7 +59,7 @@ test('where the paper allows it the latest attempt counts, and the earlier ones 
   await get('A1003', questions, { paperId: again })
   const first = await get('A1003', add, sheet(again, ['3']))
   expect(first).toMatchObject({ score: 10, repeatAnswer: 1 })
-  const second = await get('A1003', add, sheet(again, ['3', '2'], { repeatAnswer: 1 }))
+  const second = await get('A1003', add, sheet(again, ['3', '2'], { repeatAnswer: 1, follows: first.userPaperId }))
   expect(await stateOf('A1003', again)).toMatchObject({ score: 20, userPaperId: second.userPaperId })
   expect(await get('A1003', review, { userPaperId: first.userPaperId })).toHaveLength(6)
 })
@@ -74,11 +74,13 @@ test('the time is that of the server, and the phone tells it only of what comes 
     return (await get(who, add, sheet(again, [], { answerTime }))).time
   }
   expect(await timeAfter('A1005', 12, 1)).toBe('12分0秒')
-  expect(await timeAfter('A1006', 50, 700)).toBe('11分40秒')
+  expect(await timeAfter('A1011', 50, 700)).toBe('11分40秒')
   expect(await timeAfter('A1007', 50, 9000)).toBe('30分0秒')
 
-  const repeated = async (answerTime: number) =>
-    (await get('A1005', add, sheet(again, ['1'], { answerTime, repeatAnswer: 1 }))).time
+  const repeated = async (answerTime: number) => {
+    const { userPaperId: follows } = await stateOf('A1005', again)
+    return (await get('A1005', add, sheet(again, ['1'], { answerTime, repeatAnswer: 1, follows }))).time
+  }
   at('03-10T10:17')
   expect(await repeated(9000)).toBe('5分0秒')
   at('03-10T11:55')
@@ -115,16 +117,16 @@ test('a paper can be begun on its days only, and handed in later by those who ha
 
 test('once the solutions are known, only a first sheet that was begun in time counts', async () => {
   at('03-20T23:50')
-  for (const who of ['A1012', 'A1013']) await get(who, questions, { paperId: again })
-  const { userPaperId } = await get('A1012', add, sheet(again))
-  await get('A1012', questions, { paperId: again })
+  for (const who of ['A1010', 'A1013']) await get(who, questions, { paperId: again })
+  const { userPaperId } = await get('A1010', add, sheet(again))
+  expect((await call('A1010', questions, { paperId: again })).msg).toBe('您已提交过本试卷')
+  await get('A1010', questions, { paperId: again, repeatAnswer: 1 })
   at('03-21T08:00')
-  expect(await get('A1012', review, { userPaperId })).toHaveLength(6)
-  for (const repeatAnswer of [0, 1])
-    expect(await call('A1012', add, sheet(again, ['3', '2'], { repeatAnswer }))).toMatchObject({
-      code: 1,
-      msg: '考试已过期，请选择其他考试！',
-    })
+  expect(await get('A1010', review, { userPaperId })).toHaveLength(6)
+  expect(await call('A1010', add, sheet(again, ['3', '2'], { repeatAnswer: 1, follows: userPaperId }))).toMatchObject({
+    code: 1,
+    msg: '考试已过期，请选择其他考试！',
+  })
   expect(await get('A1013', add, sheet(again, ['3', '2'], { answerTime: 700 }))).toMatchObject({
     score: 20,
     time: '11分40秒',

@@ -5,6 +5,7 @@ import { now, today } from '../../core/dates'
 import { slice } from '../../core/paging'
 import { equals } from '../../core/search'
 import type { Handlers, Me, Only } from '../../core/session'
+import { openPaper } from './opening'
 import { examPapers, examQuestions, examTakers, paperTypes } from './tables'
 
 const [ANSWERED, OPEN] = [0, 1]
@@ -66,6 +67,11 @@ export const paperHandlers: Handlers<
       ),
       paging,
     ),
+
+  'GET /ExaminationPaper/begin'({ paperId, repeatAnswer }, me) {
+    const { startedTime, secondsLeft, follows } = openPaper(paperId, repeatAnswer, me)
+    return { startedTime, secondsLeft, follows }
+  },
 
   'GET /ExaminationPaper/personalExaminationPaperList': (_, me) =>
     papersOf(me, isNull(examTakers.finishTime), isValid()).map(paper => ({ ...paper, paperType: paper.type })),

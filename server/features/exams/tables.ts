@@ -88,6 +88,12 @@ export const examAttempts = sqliteTable('exam_attempt', {
   /** 0: the time ran out. */
   finishStatus: integer().notNull(),
   finishTime: text().notNull(),
+  /** The result before it, of which the phone knew; empty for the first. */
+  follows: words(),
+  /** When its last answer was given; empty if there is none. */
+  answeredTime: words(),
+  /** 1: the solutions have been looked at since. */
+  isReviewed: integer().notNull().default(0),
 })
 
 /** The questions and knowledge points of which everybody gets one a day, in turn. */
