@@ -62,28 +62,3 @@ test('an exam is answered while the signal is gone, and nothing of it is lost', 
   await page.goBack()
   await paper(page, '安全生产应知应会考试').getByText('已答题').waitFor()
 })
-
-test('what is due when the time runs out goes by itself as soon as there is signal, and can be tried again', async () => {
-  const { page, context } = await logIn('A1002')
-  await page.clock.install()
-  await page.reload()
-  await open(page, '安全生产应知应会考试')
-  await option(page, /^C/).click()
-  // Whoever opens it again has as much time as is left.
-  await page.clock.runFor('10:00')
-  await page.reload()
-  await top(page)
-    .getByRole('timer')
-    .getByText(/^(19|20):/)
-    .waitFor()
-  await context.setOffline(true)
-  await page.clock.runFor('21:00')
-  await top(page).getByText('考试时间已到').waitFor()
-  await context.setOffline(false)
-  await page.clock.runFor('00:11')
-  await top(page).getByText('1/6').waitFor()
-
-  await tap(page, '重新答题')
-  await top(page).getByText('剩余时间').waitFor()
-  expect(await option(page, /^C/).getAttribute('aria-pressed')).toBe('true')
-})

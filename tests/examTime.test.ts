@@ -1,0 +1,98 @@
+import { and, eq } from 'drizzle-orm'
+import type { Page } from 'playwright-core'
+import { afterAll, expect, test, vi } from 'vitest'
+import { db } from '../server/core/database'
+import { examTakers } from '../server/features/exams/tables'
+import { address, tap, top, visit } from './browser'
+import { itIs, phoneOf } from './clock'
+
+// Before the server starts, and fills the database with records around that day.
+vi.hoisted(() =>
+  vi.useFakeTimers({ toFake: ['Date'], shouldAdvanceTime: true, now: new Date('2027-03-10T10:00:00+08:00') }),
+)
+afterAll(() => void vi.useRealTimers())
+
+const COLUMN = '/pagesD/qualityImprovement/group/exam/index'
+const title = '安全生产应知应会考试'
+const option = (page: Page, name: RegExp) => top(page).getByRole('button', { name })
+
+async function open(page: Page): Promise<void> {
+  await visit(page, COLUMN)
+  await top(page).getByRole('article').filter({ hasText: title }).getByRole('button', { name: '开始答题' }).click()
+  await top(page).getByText('剩余时间').waitFor()
+}
+const shows = (page: Page, time: RegExp) => top(page).getByRole('timer').getByText(time).waitFor()
+async function answer(page: Page, ...letters: RegExp[]): Promise<void> {
+  for (const letter of letters) await option(page, letter).click()
+  await tap(page, '下一题')
+}
+const score = (jobNumber: string) =>
+  db
+    .select()
+    .from(examTakers)
+    .where(and(eq(examTakers.userId, `user-${jobNumber}`), eq(examTakers.paperId, 'paper-safety')))
+    .get()!.score
+
+test('what is due when the time runs out goes by itself as soon as there is signal, and can be tried again', async () => {
+  await itIs('2027-03-10T10:00')
+  const page = await phoneOf('A1002')
+  await open(page)
+  await option(page, /^C/).click()
+  // Whoever opens it again has as much time as is left.
+  await itIs('2027-03-10T10:10', page)
+  await page.reload()
+  await shows(page, /^(19|20):/)
+  await page.context().setOffline(true)
+  await itIs('2027-03-10T10:31', page)
+  await top(page).getByText('考试时间已到').waitFor()
+  await page.context().setOffline(false)
+  await top(page).getByText('1/6').waitFor()
+
+  await tap(page, '重新答题')
+  await shows(page, /^(29|30):/)
+  expect(await option(page, /^C/).getAttribute('aria-pressed')).toBe('true')
+})
+
+test('two phones show the same time, and the one that was answered last counts', async () => {
+  await itIs('2027-03-10T11:00')
+  const first = await phoneOf('A1003')
+  await open(first)
+  await answer(first, /^A/)
+  await itIs('2027-03-10T11:25', first)
+  const second = await phoneOf('A1003')
+  await open(second)
+  await shows(second, /^0[45]:/)
+  await answer(second, /^C/)
+  await answer(second, /^B/)
+
+  await second.context().setOffline(true)
+  await itIs('2027-03-10T11:31', first, second)
+  await top(first).getByText('0/6').waitFor()
+  await top(second).getByText('考试时间已到').waitFor()
+  await second.context().setOffline(false)
+  await top(second).getByText('本次作答得分').waitFor()
+  expect(score('A1003')).toBeGreaterThan(0)
+})
+
+test('a paper that was begun on one phone and handed in on another keeps its result', async () => {
+  await itIs('2027-03-10T12:00')
+  const [forgotten, used] = [await phoneOf('A1005'), await phoneOf('A1005')]
+  await open(forgotten)
+  await answer(forgotten, /^A/)
+  await forgotten.goto('about:blank')
+  await open(used)
+  await answer(used, /^C/)
+  await tap(used, '答题卡')
+  await used.getByRole('button', { name: /^第6题/ }).click()
+  await used.locator('.van-overlay').waitFor({ state: 'hidden' })
+  await tap(used, '提交')
+  await used.getByRole('button', { name: '是的' }).click()
+  await top(used).getByText('本次作答得分').waitFor()
+  const reached = score('A1005')
+
+  await itIs('2027-03-10T13:00', forgotten)
+  await forgotten.goto(`${address}/#${COLUMN}`)
+  await forgotten.getByText(`《${title}》已交卷，本次答案不计入成绩`).waitFor()
+  await expect.poll(() => forgotten.evaluate(() => localStorage.getItem('outbox') ?? '')).not.toContain('Examination')
+  expect([reached, score('A1005')]).toEqual([10, 10])
+})
