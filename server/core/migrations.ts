@@ -26,7 +26,7 @@ export function migrate(migrations = readMigrations()): void {
   if (present.size) keepCopy(migrations.length)
   const reached = isKnown ? done.length : Math.max(done.length, 1)
   const target = isKnown ? undefined : schemaAfter(migrations.slice(0, reached))
-  const rows = reached === migrations.length ? [...present.keys()].flatMap(rowsOfDraft) : []
+  const rows = [...present.keys()].flatMap(table => rowsOfDraft(table, reached))
   // What refers to a table stays while the table is made anew.
   client.exec('PRAGMA foreign_keys = OFF')
   try {

@@ -51,9 +51,9 @@ export const readMigrations = (): string[] =>
     .sort((a, b) => parseInt(a) - parseInt(b))
     .map(name => readFileSync(join(folder, name), 'utf8'))
 
-/** What carries over the rows of a table that only drafts of the release had which is being built. */
-export function rowsOfDraft(table: string): string[] {
-  const file = join(folder, 'drafts', `${table}.sql`)
+/** What carries over the rows of a table that only drafts of a release had. */
+export function rowsOfDraft(table: string, release: number): string[] {
+  const file = join(folder, 'drafts', String(release), `${table}.sql`)
   return existsSync(file) ? [readFileSync(file, 'utf8')] : []
 }
 
