@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { applicationKinds } from '../contract/approvals/kinds'
-import type { Endpoint } from '../contract/core/endpoint'
+import type { Endpoint, Known } from '../contract/core/endpoint'
 import { endpoints } from '../contract/endpoints'
 import { rectifiedKinds, type Rectified } from '../contract/issues/kinds'
 import { orderKinds } from '../contract/materials/kinds'
@@ -111,5 +111,8 @@ test.each<Case>([
   await tap(...form.taps)
   await vi.waitFor(() => expect(sent.map(({ name }) => name)).toEqual([form.sends]))
   const read = reader((endpoints as Record<string, Endpoint>)[form.sends]!.in, false)
-  expect(read(sent[0]!.body)).toEqual(read(form.record))
+  const rows = [read(sent[0]!.body)].flat() as (Fields & Known<Fields>)[]
+  expect(rows.map(({ loaded: _, ...row }) => row)).toEqual([read(form.record)].flat())
+  // What is told of the record as it was loaded is how an untouched form sends it.
+  for (const { loaded = [{}], ...row } of rows) expect(row).toMatchObject(loaded[0]!)
 })

@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { SESSION_ENDED, type Endpoint, type Envelope, type In, type Out } from '../../contract/core/endpoint'
+import { OVERTAKEN, SESSION_ENDED, type Endpoint, type Envelope, type In, type Out } from '../../contract/core/endpoint'
 import type { FileRecord } from '../../contract/core/schema'
 import type { Endpoints } from '../../contract/endpoints'
 import { error, masked, mention, tell, textOf } from '../platform/feedback'
@@ -96,6 +96,8 @@ const ask = (path: string, init: RequestInit): Promise<Envelope<unknown>> =>
   counted(async () => parse(await (await fetch(BASE_URL + path, { ...init, signal: limited() })).text()))
 const askTogether = together(ask)
 
+const mustRead = (message: string) => void tell(message)
+
 async function send<T>(path: string, init: RequestInit, tell = error, by = ask): Promise<Envelope<T>> {
   const token = storage.get('token')
   let envelope: Envelope<T>
@@ -108,6 +110,7 @@ async function send<T>(path: string, init: RequestInit, tell = error, by = ask):
   }
   if (Number(envelope.code) === 0) envelope.code = 0
   else if (envelope.msg === SESSION_ENDED) endOf(token)
+  else if (envelope.code === OVERTAKEN) mustRead(envelope.msg)
   else tell(envelope.msg)
   return envelope
 }

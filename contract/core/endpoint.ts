@@ -53,5 +53,16 @@ export const SESSION_ENDED = '登录状态已过期'
 /** The code of an upload that is refused for now: the same file may be stored later. */
 export const NO_ROOM = 507
 
+/** The code of a refusal because somebody else has changed the same. `data` holds those fields as they are now. */
+export const OVERTAKEN = 409
+
+/**
+ * What the sender of a form knows that its record may hold: first what the form showed before anything was changed,
+ * then what else he means to replace, such as his own try whose answer got lost.
+ */
+export interface Known<Form> {
+  loaded?: Partial<Form>[]
+}
+
 /** How many questions one request can carry. */
 export const MOST_TOGETHER = 20

@@ -77,3 +77,7 @@ export const Plus = <A extends TProperties, B extends TProperties>(record: TObje
 /** A list that is read page by page. */
 export const paged = <A extends TProperties, Row extends TSchema>(filter: TObject<A>, row: Row) =>
   endpoint(Plus(filter, Paging), PageResult(row))
+
+/** A form that changes a record, with what tells which one. Without `loaded` it replaces whatever is stored. */
+export const Edit = <Form extends TProperties, Key extends TProperties>(form: TObject<Form>, key: Key) =>
+  Plus(form, { ...key, loaded: Type.Optional(Type.Array(Some(form.properties), { maxItems: 20 })) })

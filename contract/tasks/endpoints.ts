@@ -3,6 +3,7 @@ import {
   Amount,
   Code,
   Day,
+  Edit,
   Id,
   Instant,
   Maybe,
@@ -119,6 +120,8 @@ const NewTask = Type.Object({
   operationList: Type.Array(Type.Object({ operationId: Id }), { default: [], maxItems: 1000 }),
 })
 export type NewTask = Static<typeof NewTask>
+const EditedTask = Edit(NewTask, { id: Id })
+export type EditedTask = Static<typeof EditedTask>
 
 const Allocation = Type.Object({
   planListId: Id,
@@ -178,7 +181,7 @@ export const tasks = {
   'GET /Task/countYear': endpoint(Type.Object({}), Type.Object({ yearNum: Code })),
   'POST /Task/issueTask': endpoint(Allocation, Nothing),
   'POST /Task/selfBuidPlan': endpoint(NewTask, Nothing),
-  'PUT /Task/update': replacing(endpoint(Plus(NewTask, { id: Id }), Nothing)),
+  'PUT /Task/update': replacing(endpoint(EditedTask, Nothing)),
   'POST /Task/updateType': endpoint(StatusChange, Nothing),
   'DELETE /Task/deleteById': endpoint(Type.Object({ id: Id }), Nothing),
 

@@ -22,8 +22,8 @@ const envelope = (data: TSchema) => ({
 })
 
 /** What went wrong, as the envelope tells it. Only faults of the server itself are printed. */
-function explain(error: Error & { statusCode?: number }): { code: number; msg: string } {
-  if (error instanceof Refusal) return { code: error.code, msg: error.message }
+function explain(error: Error & { statusCode?: number }): { code: number; msg: string; data?: object } {
+  if (error instanceof Refusal) return { code: error.code, msg: error.message, data: error.data }
   if (error.statusCode && error.statusCode < 500)
     return { code: error.statusCode, msg: error.statusCode === 413 ? '提交的内容过大' : '请求格式不正确' }
   if (isFull(error)) {

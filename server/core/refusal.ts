@@ -3,6 +3,8 @@ export class Refusal extends Error {
   constructor(
     message: string,
     readonly code = 1,
+    /** What the phone needs to go on. */
+    readonly data?: object,
   ) {
     super(message)
   }

@@ -45,7 +45,8 @@ export async function answerOnce(
   replaces = false,
 ): Promise<Answer> {
   const name = digest(sentAs)
-  const words = digest(JSON.stringify(input))
+  // What the sender knows grows with each try.
+  const words = digest(JSON.stringify(input, (key, value: unknown) => (key === 'loaded' ? undefined : value)))
   while (underway.has(name)) await underway.get(name)
 
   const { data, msg } = transaction((): Answer => {

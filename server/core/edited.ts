@@ -1,0 +1,72 @@
+import { OVERTAKEN, type Known } from '../../contract/core/endpoint'
+import { Refusal } from './refusal'
+
+/** Fields that belong together, and how people read what they hold. */
+interface Part<Form> {
+  of: (keyof Form)[]
+  says?: (now: Form) => string
+}
+/** By what people call them. Any other field stands for itself. */
+export type Parts<Form> = Record<string, (keyof Form)[] | Part<Form>>
+
+/** The same value however it was written: a form has an empty text where a record has nothing. */
+const plain = (value: unknown) =>
+  JSON.stringify([value], (_, value: unknown) => {
+    if (value === null || value === '') return undefined
+    if (typeof value !== 'object') return String(value).trim()
+    return Array.isArray(value) ? value : Object.fromEntries(Object.entries(value).sort())
+  })
+
+/** A period, for people to read. */
+export const span = ({ beginTime, endTime }: { beginTime: string | number; endTime: string | number }) =>
+  `${beginTime}~${endTime}`
+
+const MOST = 40
+function saying<Form>({ of, says }: Part<Form>, now: Form): string {
+  const text = says ? says(now) : of.map(field => now[field] ?? '').join('')
+  return text.length > MOST ? `${text.slice(0, MOST)}…` : text || '空'
+}
+
+function allParts<Form extends object>(parts: Parts<Form>, stored: Form): [name: string, part: Part<Form>][] {
+  const named = Object.entries(parts).map(([name, part]): [string, Part<Form>] => [
+    name,
+    Array.isArray(part) ? { of: part } : part,
+  ])
+  const known = new Set(named.flatMap(([, { of }]) => of))
+  const others = (Object.keys(stored) as (keyof Form)[]).filter(field => !known.has(field))
+  return [...named, ...others.map((field): [string, Part<Form>] => ['内容', { of: [field] }])]
+}
+
+/**
+ * What a form makes of a record that others may have changed since it was loaded. What nobody touched in the form stays
+ * as it is stored; what both have changed is refused, with what it is now. A form that does not tell what it was when
+ * it was loaded is taken as it is.
+ */
+export function edited<Form extends object>(
+  { loaded = [], ...sent }: Form & Known<Form>,
+  stored: Form,
+  parts: Parts<Form>,
+  /** Who changed the record last. */
+  by = '',
+): Form {
+  const form = sent as Form
+  const [shown] = loaded
+  if (!shown) return form
+
+  const result = { ...form }
+  const now: Partial<Form> = {}
+  const changes: string[] = []
+  for (const [name, part] of allParts(parts, stored)) {
+    const isSame = (one: Partial<Form>, other: Partial<Form>) =>
+      part.of.every(field => plain(one[field]) === plain(other[field]))
+    if (loaded.some(known => isSame(known, stored))) continue
+    const held = Object.fromEntries(part.of.map(field => [field, stored[field]]))
+    if (isSame(form, shown)) Object.assign(result, held)
+    else if (!isSame(form, stored)) {
+      Object.assign(now, held)
+      changes.push(`${name}已${by && `由${by}`}改为${saying(part, stored)}`)
+    }
+  }
+  if (changes.length) throw new Refusal(`${changes.join('，')}，请核对后再提交`, OVERTAKEN, now)
+  return result
+}
