@@ -12,6 +12,7 @@ import { devicesHandlers } from './features/devices/handlers'
 import { openDay } from './features/devices/service'
 import { deviceTasksHandlers } from './features/deviceTasks/handlers'
 import { directoryHandlers } from './features/directory/handlers'
+import { watchStays } from './features/directory/service'
 import { driveHandlers } from './features/drive/handlers'
 import { driveRoutes } from './features/drive/routes'
 import { equipmentHandlers } from './features/equipment/handlers'
@@ -74,6 +75,7 @@ export const routes = [driveRoutes]
 
 /** What every new day brings. What takes longer comes in pieces. */
 export const daily: (() => Iterable<unknown> | undefined)[] = [
+  () => void watchStays(),
   openDay,
   () => void passOnHandovers(),
   () => void dropOldReports().catch(console.error),

@@ -131,6 +131,38 @@ test('a task that was done in another unit is done, and so is its plan', async (
   expect(state('plan_schedule, plan_status', 'plan')).toMatchObject({ plan_schedule: 100, plan_status: 4 })
 })
 
+test('whoever has left or changed teams belongs to the past that his records tell of', async () => {
+  const work = (who: string, team: string, ...days: number[]) =>
+    days.map(
+      day =>
+        `INSERT INTO attendance (id, user_id, org_id, date, attendance_id, created_time)
+          VALUES ('${who}${day}', '${who}', '${team}', '2026-01-0${day}', '', '')`,
+    )
+  const person = (id: string, team: string, isDisabled = 0) =>
+    `INSERT INTO user (id, name, job_number, password, role, org_id, is_disabled)
+      VALUES ('${id}', '', '', '', 1, '${team}', ${isDisabled})`
+  const planned = (who: string, team: string, day: number) =>
+    `INSERT INTO planned_shift (id, scheduling_id, org_id, who_id, date, shift_type, created_by, created_time)
+      VALUES ('${who}${day}', '', '${team}', '${who}', '2026-01-0${day}', '', '', '')`
+  const { client, migrate } = await openOver()
+  migrate(readMigrations().slice(0, 2))
+  const past = [
+    ...[person('stayed', 'a'), ...work('stayed', 'a', 1, 2)],
+    ...[person('left', 'a', 1), ...work('left', 'a', 1, 3), planned('left', 'a', 5)],
+    ...[person('back', 'a'), ...work('back', 'a', 1), planned('back', 'a', 2), ...work('back', 'b', 4, 5)],
+    `INSERT INTO daily_task (id, sub_task_id, org_id, type, status, daily_time, director_id, assign_id, created_time,
+        task_name, begin_time, end_time, task_num, unit, weight)
+      VALUES ('day', '', 'b', 1, 4, '2026-01-07', 'back', '', '', '', '', '', 1, '', 1)`,
+  ]
+  client.exec(past.join(';'))
+  migrate()
+  expect(client.prepare('SELECT * FROM stay ORDER BY user_id, last_day').all()).toEqual([
+    { user_id: 'back', org_id: 'a', last_day: '2026-01-02' },
+    { user_id: 'back', org_id: 'b', last_day: '2026-01-07' },
+    { user_id: 'left', org_id: 'a', last_day: '2026-01-03' },
+  ])
+})
+
 test('checks of a draft of the release become visits, with their faults', async () => {
   const { migrate, client } = await openOver(
     ...readMigrations(),

@@ -69,6 +69,9 @@ export function growYear(folder: string): void {
       .map(name => [name, all(`SELECT * FROM "${name}"`)]),
   )
   const ids = idsIn(tables)
+  // Everybody was there for the whole year. The next start makes these anew.
+  for (const { name } of all("SELECT name FROM sqlite_master WHERE type = 'trigger'"))
+    database.exec(`DROP TRIGGER "${name}"`)
   const indexes = all("SELECT name, sql FROM sqlite_master WHERE sql LIKE 'CREATE INDEX%'")
   for (const { name } of indexes) database.exec(`DROP INDEX "${name}"`)
 

@@ -31,6 +31,7 @@ export function migrate(migrations = readMigrations()): void {
   client.exec('PRAGMA foreign_keys = OFF')
   try {
     transaction(() => {
+      dropTriggers()
       if (target) client.exec(changes(present, target, rows).join(';\n'))
       for (const sql of migrations.slice(reached)) client.exec(sql)
       const record = client.prepare('INSERT OR REPLACE INTO migration (release, sql) VALUES (?, ?)')
@@ -39,6 +40,12 @@ export function migrate(migrations = readMigrations()): void {
   } finally {
     client.exec('PRAGMA foreign_keys = ON')
   }
+}
+
+/** They name tables that are made anew, and would stand in the way. Whoever needs them makes them at the start. */
+function dropTriggers(): void {
+  const triggers = client.prepare("SELECT name FROM sqlite_master WHERE type = 'trigger'").all() as { name: string }[]
+  for (const { name } of triggers) client.exec(`DROP TRIGGER "${name}"`)
 }
 
 function keepCopy(release: number): void {

@@ -1,12 +1,13 @@
-import { and, asc, between, eq, inArray, isNull, sql } from 'drizzle-orm'
+import { and, asc, between, eq, inArray, isNull } from 'drizzle-orm'
 import type { DailyAssess } from '../../../contract/assessment/endpoints'
 import { db } from '../../core/database'
 import { groupBy } from '../../core/groups'
 import { daysOf } from '../attendance/service'
 import { wasWork, workOf } from '../dailyTasks/service'
 import { dailyTasks } from '../tasks/tables'
-import type { User } from '../directory/service'
+import { historyOf, membersOf, type User } from '../directory/service'
 import { isConfirmed, locks, monthIn } from './months'
+import { progressOf, type Progress } from './progress'
 import { dailyScores, monthlyScores } from './tables'
 
 export const scoresOf = (ids: string[], first: string, last = first) =>
@@ -65,16 +66,16 @@ export function ranked(days: DailyAssess[]) {
     }))
 }
 
-export interface Progress {
-  assessed: number
-  open: number
-}
-
-/** How many of these people have a score, and how many can still get one because they had work, by day. */
-export function progressByDay(ids: string[], first: string, last = first): Map<string, Progress> {
-  const assessed = groupBy(scoresOf(ids, first, last), ({ assessDate }) => assessDate)
+/**
+ * How many of those who belonged to these teams on a day have a score, and how many can still get one because they had
+ * work.
+ */
+export function progressByDay(orgIds: string[], first: string, last = first): Map<string, Progress> {
+  const { people, unitOf } = historyOf(orgIds, first)
+  const ids = people.map(({ id }) => id)
+  const assessed = scoresOf(ids, first, last).map(({ membersId, assessDate }) => ({ membersId, day: assessDate }))
   const open = db
-    .select({ day: dailyTasks.dailyTime, people: sql<number>`count(distinct ${dailyTasks.directorId})` })
+    .selectDistinct({ membersId: dailyTasks.directorId, day: dailyTasks.dailyTime })
     .from(dailyTasks)
     .leftJoin(
       dailyScores,
@@ -97,16 +98,12 @@ export function progressByDay(ids: string[], first: string, last = first): Map<s
         isNull(monthlyScores.month),
       ),
     )
-    .groupBy(dailyTasks.dailyTime)
     .all()
-  const days = new Map([...assessed].map(([day, scores]) => [day, { assessed: scores.length, open: 0 }]))
-  for (const { day, people } of open) days.set(day, { assessed: days.get(day)?.assessed ?? 0, open: people })
-  return days
+  return progressOf(assessed, open, ({ membersId, day }) => unitOf(membersId, day) && day)
 }
 
 /** The same for one day, as it travels. */
-export function countsOn(people: User[], day: string) {
-  const ids = people.map(({ id }) => id)
-  const { assessed, open } = progressByDay(ids, day).get(day) ?? { assessed: 0, open: 0 }
-  return { sumPerson: people.length, noDailyPerson: open, dailyPerson: assessed }
+export function countsOn(orgIds: string[], day: string) {
+  const { assessed, open } = progressByDay(orgIds, day).get(day) ?? { assessed: 0, open: 0 }
+  return { sumPerson: membersOf(orgIds, day).length, noDailyPerson: open, dailyPerson: assessed }
 }

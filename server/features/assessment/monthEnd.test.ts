@@ -72,3 +72,24 @@ test('a month waits until it has been confirmed, however long that takes', async
   client.exec("delete from monthly_score where month = '2026-10'")
   expect(await isOpen('2026-10-01')).toBe(true)
 })
+
+test('a month keeps who was in the team at its end, and who has left since can still be confirmed', async () => {
+  const november = () => get('C1001', 'GET /MonthlyAssess/query', { assessDate: '2026-11' })
+  const before = await november()
+  const [leaver, mover] = before.filter(({ id, actualScore }) => id && actualScore === null)
+  client.prepare('update user set is_disabled = 1 where id = ?').run(leaver!.membersId)
+  client.prepare("update user set org_id = 'team-1-2' where id = ?").run(mover!.membersId)
+  expect(await november()).toEqual(before)
+
+  const days = { membersId: mover!.membersId, beginAssessDate: '2026-11-01', endAssessDate: '2026-11-30' }
+  expect((await get('C1001', 'GET /DailyAssess/queryFromApp', days)).length).toBeGreaterThan(0)
+  const isOpen = async () => (await open()).some(([day]) => day === '2026-11-01')
+  expect(await isOpen()).toBe(true)
+  const rows = before.filter(({ id }) => id).map(row => ({ ...row, actualScore: row.actualScore ?? row.sumScore }))
+  expect(await call('C1002', 'PUT /MonthlyAssess/checkUpdate', [rows[0]!])).toMatchObject({ code: 1 })
+  expect(await call('C1001', 'PUT /MonthlyAssess/checkUpdate', rows)).toMatchObject({ code: 0 })
+  expect(await isOpen()).toBe(false)
+  // The month that has begun is that of those who are there now.
+  const now = await get('C1001', 'GET /MonthlyAssess/query', { assessDate: '2027-01' })
+  expect(now.map(({ membersId }) => membersId)).not.toContain(mover!.membersId)
+})

@@ -2,10 +2,9 @@ import { and, count, desc, gt, inArray, like, lt, sql, type Column } from 'drizz
 import { fromHundredths, hundredths } from '../../../contract/core/amounts'
 import type { MonthlyAssess } from '../../../contract/assessment/endpoints'
 import { db } from '../../core/database'
-import { today } from '../../core/dates'
-import { groupBy } from '../../core/groups'
-import type { User } from '../directory/service'
-import type { Progress } from './days'
+import { monthOf, today } from '../../core/dates'
+import { historyOf, type User } from '../directory/service'
+import { progressOf, type Progress } from './progress'
 import { dailyScores, monthlyScores } from './tables'
 
 const MONTH = 7
@@ -91,8 +90,13 @@ export function teamMonth(people: User[], month: string): MonthlyAssess[] {
   return people.map(user => scored.get(user.id) ?? unscored(user, month))
 }
 
-/** Of each month that is over and has scores: how many of these people have been confirmed, and how many not yet. */
-export function progressByMonth(ids: string[]): Map<string, Progress> {
+/**
+ * Of each month that is over and has scores: how many of those who were in these teams last have been confirmed, and how
+ * many not yet.
+ */
+export function progressByMonth(orgIds: string[]): Map<string, Progress> {
+  const { people, unitOf } = historyOf(orgIds, '')
+  const ids = people.map(({ id }) => id)
   const month = monthIn(dailyScores.assessDate)
   const scored = db
     .selectDistinct({ membersId: dailyScores.membersId, month })
@@ -100,10 +104,13 @@ export function progressByMonth(ids: string[]): Map<string, Progress> {
     .where(and(inArray(dailyScores.membersId, ids), lt(dailyScores.assessDate, monthOfDay(today()))))
     .all()
   const confirmed = confirmedMonths(ids)
-  return new Map(
-    [...groupBy(scored, ({ month }) => month)].map(([month, rows]) => {
-      const assessed = rows.filter(({ membersId }) => confirmed.has(idOf(membersId, month))).length
-      return [month, { assessed, open: rows.length - assessed }]
-    }),
+  const isDone = (row: (typeof scored)[0]) => confirmed.has(idOf(row.membersId, row.month))
+  return progressOf(
+    scored.filter(isDone),
+    scored.filter(row => !isDone(row)),
+    ({ membersId, month }) => {
+      const { first, last } = monthOf(month)
+      return unitOf(membersId, first, last) && month
+    },
   )
 }

@@ -1,10 +1,11 @@
 import type { DayScore, MonthScore } from '../../../contract/assessment/endpoints'
 import { isScore, SCORE_RULE } from '../../../contract/assessment/scores'
 import { db } from '../../core/database'
+import { monthOf } from '../../core/dates'
 import { newId } from '../../core/ids'
 import { must, refuse } from '../../core/refusal'
 import type { Me } from '../../core/session'
-import { usersOf, type User } from '../directory/service'
+import { membersOf, type User } from '../directory/service'
 import { scoresOf } from './days'
 import { locks, monthOfDay, readId, scoredMonths } from './months'
 import { dailyScores, monthlyScores } from './tables'
@@ -12,11 +13,12 @@ import { dailyScores, monthlyScores } from './tables'
 const read = (score: string | number, { name }: User): number =>
   isScore(score) ? Number(score) : refuse(`${name}的得分不正确：${SCORE_RULE}`)
 
-/** The people whom a leader assesses. */
-function ownPeople({ orgId }: Me): (id: string) => User {
-  const people = new Map(usersOf([orgId]).map(user => [user.id, user]))
-  return id => must(people.get(id), '只能考核本班组的人员')
-}
+/** Somebody whom a leader assesses for a day or a month: whoever was in his team then. */
+const assessed = ({ orgId }: Me, id: string, first: string, last = first): User =>
+  must(
+    membersOf([orgId], first, last).find(user => user.id === id),
+    '只能考核本班组的人员',
+  )
 
 interface Entry {
   score: number
@@ -39,10 +41,9 @@ function changeOf(sent: Sent, stored: Entry | undefined, user: User): Entry | un
 
 /** Stores the scores of days, all or none. A month that has been confirmed stays as it is. */
 export function saveDays(sent: DayScore[], me: Me): void {
-  const personOf = ownPeople(me)
   const isLocked = locks(sent.map(({ membersId }) => membersId))
   for (const { membersId, assessDate, ...row } of sent) {
-    const user = personOf(membersId)
+    const user = assessed(me, membersId, assessDate)
     const change = changeOf(row, scoresOf([membersId], assessDate)[0], user)
     if (!change) continue
     if (isLocked(membersId, assessDate)) refuse(`${user.name}${monthOfDay(assessDate)}的考核已确认，不能再修改得分`)
@@ -55,11 +56,11 @@ export function saveDays(sent: DayScore[], me: Me): void {
 
 /** Confirms what people get for a month, all or none. From then on its days stay as they are. */
 export function confirmMonths(sent: MonthScore[], me: Me): void {
-  const personOf = ownPeople(me)
   for (const { id, assessDate, actualScore: score, ...row } of sent) {
     const { month, membersId } = readId(id)
-    const user = personOf(membersId)
     if (monthOfDay(assessDate) !== month) refuse('考核月份已变化，请重新进入后再提交')
+    const { first, last } = monthOf(month)
+    const user = assessed(me, membersId, first, last)
     const known = must(
       scoredMonths([user], month).find(known => known.id === id),
       `${user.name}${month}还不能确认`,

@@ -1,5 +1,4 @@
 import { addDays, monthOf, today } from '../../core/dates'
-import { usersOf } from '../directory/service'
 import { progressByDay } from './days'
 import { progressByMonth } from './months'
 
@@ -11,15 +10,14 @@ const DAYS = 34
  * one for each month with scores: it waits until it has been confirmed.
  */
 export function assessmentsOf(orgId: string) {
-  const ids = usersOf([orgId]).map(({ id }) => id)
-  const days = [...progressByDay(ids, addDays(today(), 1 - DAYS), today())].map(([assessDate, progress]) => ({
+  const days = [...progressByDay([orgId], addDays(today(), 1 - DAYS), today())].map(([assessDate, progress]) => ({
     ...progress,
     title: '每日考核',
     taskType: 0,
     assessDate,
     createdTime: `${assessDate} 00:00:00`,
   }))
-  const months = [...progressByMonth(ids)].map(([month, progress]) => {
+  const months = [...progressByMonth([orgId])].map(([month, progress]) => {
     const { first, last } = monthOf(month)
     return {
       ...progress,

@@ -9,7 +9,9 @@ import type { Me } from '../../core/session'
 import { dictItems, users } from './tables'
 import { units, type Org } from './units'
 
+export { historyOf, membersOf, readable, unitLookup } from './members'
 export { checkSignature } from './signatures'
+export { watchStays } from './stays'
 export type { Org }
 export type User = typeof users.$inferSelect
 
@@ -99,7 +101,10 @@ export const idsByName = (text: string | undefined, orgIds?: string[]): string[]
         .map(({ id }) => id)
     : []
 
-/** People of exactly these units, cancelled accounts left out, in a stable order. */
+/**
+ * People of exactly these units, cancelled accounts left out, in a stable order. Whatever tells of a past day or month
+ * asks `membersOf`.
+ */
 export function usersOf(orgIds: string[], role?: Role): User[] {
   return db
     .select()

@@ -1,5 +1,5 @@
 import { sql } from 'drizzle-orm'
-import { index, integer, sqliteTable, text } from 'drizzle-orm/sqlite-core'
+import { index, integer, primaryKey, sqliteTable, text } from 'drizzle-orm/sqlite-core'
 import { words } from '../../core/columns'
 
 /** A unit of the enterprise: 中心 > 车间 (a district, spoken of as 区队) > 班组 (a team). */
@@ -44,6 +44,16 @@ export const users = sqliteTable(
     index('user_contact_info').on(user.contactInfo),
     index('user_org').on(user.orgId, user.role),
   ],
+)
+
+/**
+ * Where somebody belonged before, with the last day on which he did. Empty while he belonged nowhere: before he came, and
+ * while his account was cancelled. The database writes it by itself, see `stays.ts`.
+ */
+export const stays = sqliteTable(
+  'stay',
+  { userId: text().notNull(), orgId: text().notNull(), lastDay: text().notNull() },
+  stay => [primaryKey({ columns: [stay.userId, stay.lastDay] }), index('stay_org').on(stay.orgId, stay.lastDay)],
 )
 
 /** Who has signed with which drawing. */
