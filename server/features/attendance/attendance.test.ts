@@ -54,11 +54,20 @@ test('from an unplanned team to a called one, everybody reads the same figures',
       shiftType: index > 7 ? '休' : '白班',
     })),
   })
-  const leave = { leaveTypeId: 'attendance-type-7', beginTime: date, endTime: date, leaveReason: '发烧', fliePath: [] }
-  const jobNumber = ill!.replace('user-', '')
-  await get(jobNumber, 'POST /LeaveDetail/addAudit', leave)
-  const { content } = await get(jobNumber, 'GET /Apply/pageQuery', { flowClass: '请假申请' })
-  await decide('C1006', content[0]!.sourceId)
+  const fallIll = async (userId: string) => {
+    const leave = {
+      leaveTypeId: 'attendance-type-7',
+      beginTime: date,
+      endTime: date,
+      leaveReason: '发烧',
+      fliePath: [],
+    }
+    const jobNumber = userId.replace('user-', '')
+    await get(jobNumber, 'POST /LeaveDetail/addAudit', leave)
+    const { content } = await get(jobNumber, 'GET /Apply/pageQuery', { flowClass: '请假申请' })
+    await decide('C1006', content[0]!.sourceId)
+  }
+  await fallIll(ill!)
   expect(await rowOf('C1006', team, ill!)).toMatchObject({ group: '白班', isAttendance: 0, attendanceType: '病假' })
   expect(await figures(team)).toMatchObject({ requiredNumber: 0, leaveNumber: 1, types: { 病假: 1 } })
 
@@ -85,6 +94,25 @@ test('from an unplanned team to a called one, everybody reads the same figures',
   await get('C1006', 'POST /AttendanceDetail/add', [{ userId, date, attendanceId: 'attendance-type-7' }])
   await get('C1006', 'POST /AttendanceDetail/addAttendanceForRest', [rest])
   expect((await figures(team)).types).toMatchObject({ 出勤: 6, 旷工: 1, 病假: 2, 休息: people.length - 9 })
+
+  // His leave is approved at last.
+  await fallIll(first!)
+  const { types, ...counts } = await figures(team)
+  expect(types).toEqual({ 出勤: 6, 病假: 3, 休息: people.length - 9 })
+  expect(
+    await get('C1006', 'GET /AttendanceDetail/findByUserIdAndDateAndShiftType', { userId: first, date }),
+  ).toMatchObject({ attendanceId: 'attendance-type-7' })
+
+  // Whoever has signed in today stays in its figures.
+  client.exec(`update user set is_disabled = 1 where id = '${second}'`)
+  client.exec(`update user set org_id = 'team-2-2' where id = '${ill}'`)
+  expect(await figures(team)).toEqual({
+    ...counts,
+    types: { ...types, 病假: 2 },
+    sumNumber: counts.sumNumber - 1,
+    noAttendanceNumber: counts.noAttendanceNumber - 1,
+    leaveNumber: 2,
+  })
 })
 
 test('what was recorded goes along to another shift', async () => {

@@ -5,15 +5,15 @@ import { Role } from '../../../contract/core/roles'
 import { monthOf } from '../../core/dates'
 import { groupBy } from '../../core/groups'
 import { pageOf } from '../../core/paging'
-import { refuse } from '../../core/refusal'
+import { must, refuse } from '../../core/refusal'
 import { contains } from '../../core/search'
 import type { Handlers, Me } from '../../core/session'
-import { findOrg, findUser, isWithin, teamsOf, type Org } from '../directory/service'
+import { findOrg, isWithin, readable, teamsOf, type Org } from '../directory/service'
 import { attendanceTypesById } from '../leave/service'
 import { approvedOvertime } from '../overtime/service'
 import { isBeingCalled } from '../scheduling/service'
 import { countsOf, daysOf, isAtWork, rollCall, teamDay, type PersonDay } from './service'
-import { recordOf, recordRest, signIn } from './signing'
+import { recordRest, signIn } from './signing'
 import { mentalities } from './tables'
 
 const typeName = ({ type }: PersonDay) => type?.name ?? ''
@@ -77,12 +77,6 @@ function row({ user, orgId, date, shiftType, planned, record, type }: PersonDay,
   }
 }
 
-/** Somebody whom the user may see: himself, and the people of his unit. */
-const personFor = (me: Me, id: string) => {
-  const user = findUser(id)
-  return user && isWithin(user.orgId, me.orgId) ? user : undefined
-}
-
 export const attendanceHandlers: Handlers<typeof attendance> = {
   'GET /PersonSchedulingDetail/querySchedulingGroup'({ orgId, date }, me) {
     if (!isWithin(orgId, me.orgId)) return []
@@ -111,7 +105,8 @@ export const attendanceHandlers: Handlers<typeof attendance> = {
       me,
     ),
   'GET /AttendanceDetail/findByUserIdAndDateAndShiftType'({ userId, date }, me) {
-    const record = personFor(me, userId) && recordOf(userId, date)
+    const user = readable(me, userId, date)
+    const [{ record } = {}] = user ? daysOf([user], date) : []
     return record ? { ...record, ...fitnessOf(userId, record, me) } : null
   },
   'GET /Mentality/pageQuery': ({ blurry, ...paging }) =>
@@ -165,21 +160,21 @@ export const attendanceHandlers: Handlers<typeof attendance> = {
       return stateOf(teamsFor(me, [orgId ?? me.orgId]), queryDate)
         .filter(({ user }) => user.name.includes(blurry))
         .map(show)
-    const user = userId && personFor(me, userId)
-    if (!user || !date) return refuse('请选择日期')
+    if (!userId || !date) return refuse('请选择日期')
     const { first, last } = monthOf(date)
+    const user = must(readable(me, userId, first, last), '人员不存在')
     return daysOf([user], first, last).filter(typeName).map(show)
   },
   'GET /AttendanceDetail/queryOne'({ userId, queryDate }, me) {
-    const user = personFor(me, userId)
+    const user = readable(me, userId, queryDate)
     const [day] = user ? daysOf([user], queryDate) : []
     const { mentalityIsNormal } = fitnessOf(userId, day?.record, me)
     return { attendanceTypeName: day ? typeName(day) : '', mentalityIsNormal }
   },
   'GET /AttendanceMonthly/queryOne'({ userId, queryDate }, me) {
-    const user = personFor(me, userId)
-    if (!user) return { attendanceDays: 0, overtimeHours: 0 }
     const { first, last } = monthOf(queryDate)
+    const user = readable(me, userId, first, last)
+    if (!user) return { attendanceDays: 0, overtimeHours: 0 }
     return {
       attendanceDays: daysOf([user], first, last).filter(isAtWork).length,
       overtimeHours: sum(approvedOvertime([userId], first, last).map(({ overtime }) => overtime.overtimeHours)),

@@ -4,8 +4,8 @@ import { db } from '../../core/database'
 import { addDays } from '../../core/dates'
 import { groupBy } from '../../core/groups'
 import { isAmong } from '../../core/search'
-import { usersById, usersOf, type User } from '../directory/service'
-import { approvedLeave, attendanceTypesById, LEAVE, REST_DAY, type AttendanceType } from '../leave/service'
+import { membersOf, unitLookup, type User } from '../directory/service'
+import { ABSENT, approvedLeave, attendanceTypesById, LEAVE, REST_DAY, type AttendanceType } from '../leave/service'
 import { scheduledOf, shiftsOf, systemOf, type PersonShift } from '../scheduling/service'
 import { attendances } from './tables'
 
@@ -31,6 +31,7 @@ export interface PersonDay {
 /** The state of these people on every day from the first to the last. All figures of attendance come from it. */
 export function daysOf(people: User[], first: string, last = first): PersonDay[] {
   const ids = people.map(({ id }) => id)
+  const unitOf = unitLookup(ids, first)
   const types = attendanceTypesById()
   const planned = new Map(scheduledOf(ids, first, last).map(shift => [`${shift.userId} ${shift.date}`, shift]))
   const records = new Map(
@@ -45,11 +46,14 @@ export function daysOf(people: User[], first: string, last = first): PersonDay[]
   const days: PersonDay[] = []
   for (let date = first; date <= last; date = addDays(date, 1)) {
     for (const user of people) {
-      const record = records.get(`${user.id} ${date}`)
-      const orgId = record?.orgId ?? user.orgId
+      const orgId = unitOf(user.id, date)
       const entry = planned.get(`${user.id} ${date}`)
       const shift = entry?.orgId === orgId ? entry : undefined
       const leave = away.get(user.id)?.find(leave => leave.first <= date && date <= leave.last)?.type
+      const stored = records.get(`${user.id} ${date}`)
+      // Whoever gets leave afterwards was not absent without it.
+      const isExcused = stored && leave && types.get(stored.attendanceId)?.name === ABSENT
+      const record = isExcused ? { ...stored, attendanceId: leave.id } : stored
       days.push({
         user,
         orgId,
@@ -65,20 +69,8 @@ export function daysOf(people: User[], first: string, last = first): PersonDay[]
   return days
 }
 
-/** The state of teams on a day: their people, and those who have left since but were there. */
-export function teamDay(orgIds: string[], date: string): PersonDay[] {
-  const people = usersOf(orgIds)
-  const known = new Set(people.map(({ id }) => id))
-  const left = db
-    .select({ userId: attendances.userId })
-    .from(attendances)
-    .where(and(inArray(attendances.orgId, orgIds), eq(attendances.date, date)))
-    .all()
-    .filter(({ userId }) => !known.has(userId))
-  const others = left.length ? usersById(left.map(({ userId }) => userId)).values() : []
-  const own = new Set(orgIds)
-  return daysOf([...people, ...others], date).filter(({ orgId }) => own.has(orgId))
-}
+/** The state of teams on a day: of everybody who belonged to them then. */
+export const teamDay = (orgIds: string[], date: string): PersonDay[] => daysOf(membersOf(orgIds, date), date)
 
 export const isAtWork = ({ type }: PersonDay) => type?.atWork === 1
 

@@ -1,4 +1,4 @@
-import { and, eq, inArray } from 'drizzle-orm'
+import { eq } from 'drizzle-orm'
 import type { AttendanceDetail } from '../../../contract/attendance/endpoints'
 import { mentalityIsNormal } from '../../../contract/attendance/mentality'
 import { REST } from '../../../contract/scheduling/shifts'
@@ -8,7 +8,7 @@ import { groupBy } from '../../core/groups'
 import { newId } from '../../core/ids'
 import { must, refuse } from '../../core/refusal'
 import type { Me } from '../../core/session'
-import { mustLead, usersById } from '../directory/service'
+import { mustLead, unitLookup, usersById } from '../directory/service'
 import { attendanceTypesById, ON_DUTY, REST_DAY } from '../leave/service'
 import { isBeingCalled, systemOf } from '../scheduling/service'
 import { daysOf, type PersonDay } from './service'
@@ -19,11 +19,13 @@ function called(sent: AttendanceDetail[], me: Me): Map<string, PersonDay> {
   const people = usersById(sent.map(({ userId }) => userId))
   const days = new Map<string, PersonDay>()
   for (const [date, rows] of groupBy(sent, ({ date }) => date)) {
+    const unitOf = unitLookup([...people.keys()], date)
     for (const { userId, name, orgId } of rows) {
       const user = must(people.get(userId), '人员不存在')
-      if (user.isDisabled || (orgId && user.orgId !== orgId)) refuse(`${name || user.name}已不在本班组，请刷新后重试`)
-      mustLead(user.orgId, me)
-      if (!isBeingCalled(user.orgId, date)) refuse(`只能为当天签到，今天是${today()}`)
+      const team = unitOf(userId, date)
+      if (!team || (orgId && team !== orgId)) refuse(`${name || user.name}已不在本班组，请刷新后重试`)
+      mustLead(team, me)
+      if (!isBeingCalled(team, date)) refuse(`只能为当天签到，今天是${today()}`)
     }
     const users = [...new Set(rows.map(({ userId }) => people.get(userId)!))]
     daysOf(users, date).forEach(day => days.set(`${day.user.id} ${date}`, day))
@@ -82,11 +84,3 @@ export function recordRest(sent: AttendanceDetail[], me: Me): void {
   for (const day of called(sent, me).values())
     if (day.shiftType === REST && !day.record) write(day, { attendanceId: day.leave?.id ?? restDay }, me)
 }
-
-/** What was recorded of somebody on a day. */
-export const recordOf = (userId: string, date: string) =>
-  db
-    .select()
-    .from(attendances)
-    .where(and(inArray(attendances.userId, [userId]), eq(attendances.date, date)))
-    .get()

@@ -8,6 +8,8 @@ import { attendanceTypes, leaves } from './tables'
 /** What a roll call records when nothing else is chosen, by name. */
 export const ON_DUTY = '出勤'
 export const REST_DAY = '休息'
+/** Missing without leave. */
+export const ABSENT = '旷工'
 /** What `isDefault` is of a kind of leave. */
 export const LEAVE = 0
 

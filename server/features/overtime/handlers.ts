@@ -5,7 +5,7 @@ import { monthOf } from '../../core/dates'
 import { must, refuse } from '../../core/refusal'
 import type { Handlers, Me } from '../../core/session'
 import { recordsOf } from '../approvals/service'
-import { districtOf, findUser, isWithin, scopeOf, usersOf } from '../directory/service'
+import { districtOf, historyOf, isWithin, readable, scopeOf } from '../directory/service'
 import { planOf } from '../plans/service'
 import { approvedOvertime } from './service'
 import { overtimes } from './tables'
@@ -35,22 +35,18 @@ export const overtimeHandlers: Handlers<typeof overtime> = {
   'GET /OvertimeDetai/query'({ orgId, date }, me) {
     if (!isWithin(orgId, me.orgId)) return []
     const { first, last } = monthOf(date)
-    return approvedOvertime(
-      usersOf(scopeOf(orgId)).map(({ id }) => id),
-      first,
-      last,
-    ).map(({ overtime: { beginTime, endTime, overtimeReason }, ...of }) => ({
-      ...of,
-      date: beginTime.slice(0, 10),
-      beginTime: `${beginTime}:00`,
-      endTime: `${endTime}:00`,
-      overtimeReason,
-    }))
+    const { people, unitOf } = historyOf(scopeOf(orgId), first)
+    const ids = people.map(({ id }) => id)
+    return approvedOvertime(ids, first, last).flatMap(({ overtime, ...of }) => {
+      const { userId, beginTime, endTime, overtimeReason } = overtime
+      const date = beginTime.slice(0, 10)
+      const times = { beginTime: `${beginTime}:00`, endTime: `${endTime}:00` }
+      return unitOf(userId, date) ? { ...of, date, ...times, overtimeReason } : []
+    })
   },
 
   'GET /OvertimeDetai/queryOne'({ userId, queryDate }, me) {
-    const user = findUser(userId)
-    const worked = user && isWithin(user.orgId, me.orgId) ? approvedOvertime([userId], queryDate) : []
+    const worked = readable(me, userId, queryDate) ? approvedOvertime([userId], queryDate) : []
     return { overtimeHours: worked.length ? sum(worked.map(({ overtime }) => overtime.overtimeHours)) : null }
   },
 }

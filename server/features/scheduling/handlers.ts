@@ -7,7 +7,7 @@ import { refuse } from '../../core/refusal'
 import { findRow } from '../../core/rows'
 import { onlyFor, type Handlers } from '../../core/session'
 import { moveRecord, rollCall } from '../attendance/service'
-import { findUser, isWithin, mustLead, teamsOf, usersById } from '../directory/service'
+import { isWithin, mustLead, readable, teamsOf, unitLookup, usersById } from '../directory/service'
 import { approvedLeave } from '../leave/service'
 import { dayStatuses } from './days'
 import { groupsOf } from './groups'
@@ -28,10 +28,8 @@ function viewOfTeam(orgId: string, first: string, last: string) {
   const people = usersById(rows.map(({ whoId }) => whoId))
   const away = approvedLeave([...people.keys()], first, last)
   // Whoever has left the team keeps his past in it, and no future.
-  const shown = rows.filter(({ whoId, date }) => {
-    const user = people.get(whoId)
-    return user && (date < today() || (user.orgId === orgId && !user.isDisabled))
-  })
+  const unitOf = unitLookup([...people.keys()], first)
+  const shown = rows.filter(({ whoId, date }) => unitOf(whoId, date) === orgId)
   const jobNumberOf = (id: string) => people.get(id)!.jobNumber
   const details = shown
     .map(({ whoId, ...row }) => ({
@@ -100,10 +98,8 @@ export const schedulingHandlers: Handlers<typeof scheduling> = {
       persons: days.map(({ user }) => user.name),
     }))
   },
-  'GET /PersonSchedulingDetail/query'({ userId, createdStartTime, createdEndTime }, me) {
-    const user = findUser(userId)
-    return user && isWithin(user.orgId, me.orgId) ? scheduledOf([userId], createdStartTime, createdEndTime) : []
-  },
+  'GET /PersonSchedulingDetail/query': ({ userId, createdStartTime: first, createdEndTime: last }, me) =>
+    readable(me, userId, first, last) ? scheduledOf([userId], first, last) : [],
 
   'POST /GroupclientScheduling/add': onlyFor(Role.district, ({ groupclientSchedulingDetails: days, ...range }, me) =>
     publish(me.orgId, range, byGroup(days), crewOfDistrict(me.orgId), me),

@@ -6,7 +6,7 @@ import { newId } from '../../core/ids'
 import { must, refuse } from '../../core/refusal'
 import type { Me } from '../../core/session'
 import { calledDays } from '../attendance/service'
-import { usersOf } from '../directory/service'
+import { membersOf, usersOf } from '../directory/service'
 import { groupsOf } from './groups'
 import { plannedIn, shiftsOf, systemOf, type PlannedShift } from './service'
 import { plannedShifts, schedules } from './tables'
@@ -24,10 +24,10 @@ const cellsOf = (systemId: string): Cell[] =>
     classTypeId: systemId,
   }))
 
-export function crewOfTeam(teamId: string): Crew {
+export function crewOfTeam(teamId: string, people = usersOf([teamId])): Crew {
   const systemId = must(systemOf(teamId), '本班组没有可用的排班班制')
   const cells = [...cellsOf(systemId), rest(systemId)]
-  return new Map(usersOf([teamId]).map(({ id }) => [id, cells]))
+  return new Map(people.map(({ id }) => [id, cells]))
 }
 export const crewOfDistrict = (districtId: string): Crew =>
   new Map(groupsOf(districtId).map(({ id, classTypeId }) => [id, cellsOf(classTypeId)]))
@@ -151,6 +151,6 @@ function replace(
 /** Puts one person of a team into another shift, on a day that may have no schedule yet. */
 export function replaceDay(orgId: string, day: Sent, me: Me): void {
   const range = { beginTime: day.date, endTime: day.date }
-  const cell = cellFor(crewOfTeam(orgId), day)
+  const cell = cellFor(crewOfTeam(orgId, membersOf([orgId], day.date)), day)
   replace(covering(orgId, range)[0] ?? cover(orgId, range, me), day, cell, me, undefined)
 }

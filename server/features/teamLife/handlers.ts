@@ -8,7 +8,7 @@ import { findRow } from '../../core/rows'
 import { contains, notAfter, notBefore } from '../../core/search'
 import type { Handlers, Me } from '../../core/session'
 import { countOnDuty } from '../attendance/service'
-import { findOrg, namesOf, teamsOf, usersOf } from '../directory/service'
+import { findOrg, membersOf, namesOf, teamsOf } from '../directory/service'
 import { albumHandlers } from './albums'
 import { like, likesOf } from './likes'
 import { honours, innovations, manuscripts, teamCultures } from './tables'
@@ -42,8 +42,8 @@ export const teamLifeHandlers: Handlers<typeof teamLife> = {
       ...culture,
       name: label,
       dutyNum: countOnDuty(teamIds, today()),
-      allNum: usersOf([orgId]).length,
-      teamAllNum: usersOf(teamIds).length,
+      allNum: membersOf([orgId], today()).length,
+      teamAllNum: membersOf(teamIds, today()).length,
     }
   },
 
