@@ -3,11 +3,11 @@ import type { SQLiteColumn } from 'drizzle-orm/sqlite-core'
 import type { learning } from '../../../contract/learning/endpoints'
 import type { Ranked } from '../../../contract/learning/records'
 import { db } from '../../core/database'
-import { mondayOf, today } from '../../core/dates'
+import { mondayOf, monthOf, today, two } from '../../core/dates'
 import { groupBy } from '../../core/groups'
 import { isAmong, isInYear } from '../../core/search'
 import type { Handlers, Only } from '../../core/session'
-import { orgNames, teamsOf, usersOf, withinReach, type User } from '../directory/service'
+import { historyOf, membersOf, orgNames, teamsOf, withinReach, type User } from '../directory/service'
 import { distributions, distributionUsers, studies } from '../issuedLearning/tables'
 
 /** Phones cut what they show to whole seconds: rounded up, a minute is never one second short. */
@@ -38,7 +38,7 @@ const secondsOf = (people: User[], first: string, last = first) =>
 
 /** What the people of these units have studied on a day, the most diligent first. */
 function timesOf(orgIds: string[], day: string): (Ranked & { hasStudied: boolean })[] {
-  const people = usersOf(orgIds)
+  const people = membersOf(orgIds, day)
   const timeOf = new Map(secondsOf(people, day).map(time => [time.userId, time]))
   const teams = orgNames()
   return people
@@ -86,26 +86,28 @@ export const rankingHandlers: Handlers<
   },
 
   'GET /ReUserLearning/queryFromWeek'({ orgId }, me) {
-    const people = usersOf(withinReach(me, [orgId]))
-    const seconds = new Map(secondsOf(people, mondayOf(today()), today()).map(({ userId, total }) => [userId, total]))
+    const week = [mondayOf(today()), today()] as const
+    const people = membersOf(withinReach(me, [orgId]), ...week)
+    const seconds = new Map(secondsOf(people, ...week).map(({ userId, total }) => [userId, total]))
     return people
       .map(({ id, name, avatar }) => ({ name, avatar, studyDuration: seconds.get(id) ?? 0 }))
       .sort((a, b) => b.studyDuration - a.studyDuration)
   },
 
   'POST /ReDistributionResource/countIssuedByYear'({ orgId }, me) {
-    const people = usersOf(withinReach(me, [orgId])).map(({ id }) => id)
     const year = today().slice(0, 4)
+    const history = historyOf(withinReach(me, [orgId]), year)
+    const people = history.people.map(({ id }) => id)
     const issued = (column: typeof distributions.createdTime | typeof distributionUsers.learnedTime) =>
       db
-        .select({ month: monthIn(column), rows: count() })
+        .select({ userId: distributionUsers.userId, month: monthIn(column), rows: count() })
         .from(distributionUsers)
         .innerJoin(distributions, eq(distributions.id, distributionUsers.distributionId))
         .where(and(inArray(distributionUsers.userId, people), eq(distributions.kind, 'course'), isInYear(column, year)))
-        .groupBy(monthIn(column))
+        .groupBy(distributionUsers.userId, monthIn(column))
         .all()
     const own = db
-      .select({ month: monthIn(studies.createdTime), rows: countDistinct(sql`${studies.userId} || ${studies.itemId}`) })
+      .select({ userId: studies.userId, month: monthIn(studies.createdTime), rows: countDistinct(studies.itemId) })
       .from(studies)
       .where(
         and(
@@ -115,15 +117,20 @@ export const rankingHandlers: Handlers<
           isInYear(studies.createdTime, year),
         ),
       )
-      .groupBy(monthIn(studies.createdTime))
+      .groupBy(studies.userId, monthIn(studies.createdTime))
       .all()
-    const learned = issued(distributionUsers.learnedTime)
-    const of = (rows: typeof own, month: number) => rows.find(row => row.month === month)?.rows ?? 0
+    const [given, learned] = [issued(distributions.createdTime), issued(distributionUsers.learnedTime)]
+    /** Everybody's month counts for the team in which he was at its end. */
+    const of = (rows: typeof own, month: number) => {
+      const { first, last } = monthOf(`${year}-${two(month)}`)
+      const ours = rows.filter(row => row.month === month && history.unitOf(row.userId, first, last))
+      return ours.reduce((total, { rows }) => total + rows, 0)
+    }
     return {
       months: Object.fromEntries(
         months().map(month => [`${month}月`, { learedNum: of(learned, month), autonomicNum: of(own, month) }]),
       ),
-      totalIssued: issued(distributions.createdTime).reduce((total, { rows }) => total + rows, 0),
+      totalIssued: months().reduce((total, month) => total + of(given, month), 0),
     }
   },
 }
