@@ -3,6 +3,7 @@ import {
   Amount,
   Code,
   Day,
+  Edit,
   Id,
   Maybe,
   Nothing,
@@ -57,15 +58,13 @@ const MentalityItem = Type.Object({ id: Id, name: Text, state: Code, remark: Typ
 const items = Type.Array(MentalityItem, { maxItems: 100 })
 
 /** Who somebody is, the server knows itself: what else is sent is not taken over. */
-const { userId, date, ...told } = record
-const AttendanceDetail = Type.Object({
+const { userId, date, attendanceId, mentalityRemark, ...told } = record
+/** Without a type: at work. */
+const Recorded = Some({ attendanceId, mentalityIsNormal, attendanceMentalityList: items, mentalityRemark })
+const AttendanceDetail = Edit(Recorded, {
   ...Some({ ...told, orgId: Text, isDelete: Code }).properties,
   userId,
   date,
-  /** Without a type: at work. */
-  attendanceId: Type.Optional(Text),
-  mentalityIsNormal: Type.Optional(mentalityIsNormal),
-  attendanceMentalityList: Type.Optional(items),
 })
 export type AttendanceDetail = Static<typeof AttendanceDetail>
 

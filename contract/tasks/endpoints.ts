@@ -134,9 +134,7 @@ const Allocation = Type.Object({
 })
 export type Allocation = Static<typeof Allocation>
 
-/** One row of a split. With an id it changes that sub-task, else it makes a new one. */
-const SplitRow = Type.Object({
-  id: Type.Optional(Id),
+const SplitFields = Type.Object({
   /** All rows that are sent together belong to the task of the first. */
   teamTaskId: Type.Optional(Id),
   type: Code,
@@ -151,6 +149,8 @@ const SplitRow = Type.Object({
   operationId: Type.Optional(Id),
   ...Some(typedTexts).properties,
 })
+/** One row of a split. With an id it changes that sub-task, else it makes a new one. */
+const SplitRow = Edit(SplitFields, { id: Type.Optional(Id) })
 export type SplitRow = Static<typeof SplitRow>
 const SplitRows = Type.Array(SplitRow, { minItems: 1, maxItems: 100 })
 

@@ -46,7 +46,7 @@ test.each<[string, Task & Known<Task>, Partial<Task>, Partial<Task>]>([
 test('whoever changes what somebody else has changed learns all of it, and can mean it', () => {
   const sent = { name: '换绳', num: 10, unit: '米', loaded }
   const now = { name: '', num: 12 }
-  expect(() => save(sent, now)).toThrow('名称已由王建国改为空，数量已由王建国改为12根，请核对后再提交')
+  expect(() => save(sent, now)).toThrow('名称已改为空，数量已改为12根，最后由王建国修改，请核对后再提交')
   expect(save({ ...sent, loaded: [{ ...loaded[0], ...now }] }, now)).toMatchObject({
     name: '换绳',
     num: 10,

@@ -46,7 +46,7 @@ export function edited<Form extends object>(
   { loaded = [], ...sent }: Form & Known<Form>,
   stored: Form,
   parts: Parts<Form>,
-  /** Who changed the record last. */
+  /** Who was the last to change anything in it. */
   by = '',
 ): Form {
   const form = sent as Form
@@ -64,9 +64,12 @@ export function edited<Form extends object>(
     if (isSame(form, shown)) Object.assign(result, held)
     else if (!isSame(form, stored)) {
       Object.assign(now, held)
-      changes.push(`${name}已${by && `由${by}`}改为${saying(part, stored)}`)
+      changes.push(`${name}已改为${saying(part, stored)}`)
     }
   }
-  if (changes.length) throw new Refusal(`${changes.join('，')}，请核对后再提交`, OVERTAKEN, now)
+  if (changes.length) {
+    const who = by && `，最后由${by}修改`
+    throw new Refusal(`${changes.join('，')}${who}，请核对后再提交`, OVERTAKEN, now)
+  }
   return result
 }

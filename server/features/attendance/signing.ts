@@ -4,11 +4,12 @@ import { mentalityIsNormal } from '../../../contract/attendance/mentality'
 import { REST } from '../../../contract/scheduling/shifts'
 import { db } from '../../core/database'
 import { now, today } from '../../core/dates'
+import { edited } from '../../core/edited'
 import { groupBy } from '../../core/groups'
 import { newId } from '../../core/ids'
 import { must, refuse } from '../../core/refusal'
 import type { Me } from '../../core/session'
-import { mustLead, unitLookup, usersById } from '../directory/service'
+import { findUser, mustLead, unitLookup, usersById } from '../directory/service'
 import { attendanceTypesById, ON_DUTY, REST_DAY } from '../leave/service'
 import { isBeingCalled, systemOf } from '../scheduling/service'
 import { daysOf, type PersonDay } from './service'
@@ -53,13 +54,33 @@ function write(day: PersonDay, fields: Partial<typeof attendances.$inferInsert> 
     .run()
 }
 
+const FITNESS: Record<string, string> = { 0: '正常', 1: '异常' }
+
+/** What a form makes of what was recorded of somebody, whom others may have called meanwhile. */
+function editedRecord(sent: AttendanceDetail, { record, type }: PersonDay) {
+  const { attendanceId = '', attendanceMentalityList = [], mentalityRemark = '' } = record ?? {}
+  return edited<Partial<AttendanceDetail>>(
+    sent,
+    { attendanceId, attendanceMentalityList, mentalityRemark },
+    {
+      在岗状态: { of: ['attendanceId'], says: () => type?.name ?? '' },
+      安全状态: {
+        of: ['attendanceMentalityList', 'mentalityRemark'],
+        says: () => FITNESS[record?.mentalityIsNormal ?? ''] ?? '',
+      },
+    },
+    record && findUser(record.updatedBy || record.createdBy)?.name,
+  )
+}
+
 /** Signs people in. Whoever is signed in already keeps what was recorded, unless a type is chosen for him. */
 export function signIn(sent: AttendanceDetail[], me: Me): void {
   const days = called(sent, me)
   const types = attendanceTypesById()
   const standard = db.select().from(mentalities).all()
-  for (const { userId, date, attendanceId, attendanceMentalityList: answers = [], mentalityRemark } of sent) {
-    const day = days.get(`${userId} ${date}`)!
+  for (const form of sent) {
+    const day = days.get(`${form.userId} ${form.date}`)!
+    const { attendanceId, attendanceMentalityList: answers = [], mentalityRemark } = editedRecord(form, day)
     if (attendanceId && !types.has(attendanceId)) refuse('考勤类型不存在')
     if (systemOf(day.orgId) && !day.shiftType) refuse('请先调整班次！')
     if (!attendanceId && day.record) continue

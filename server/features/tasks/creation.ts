@@ -6,7 +6,6 @@ import { MessageType } from '../../../contract/messages/types'
 import { TaskType } from '../../../contract/tasks/types'
 import { db } from '../../core/database'
 import { now } from '../../core/dates'
-import { edited, span, type Parts } from '../../core/edited'
 import { filled, period, QUANTITY } from '../../core/forms'
 import { newId } from '../../core/ids'
 import { must, refuse } from '../../core/refusal'
@@ -15,8 +14,8 @@ import { districtOf, leadersOf, teamsOf } from '../directory/service'
 import { copyStandard, dropStandards, inheritStandards } from '../operations/service'
 import { allocate, itemOf, planOf, textsOf } from '../plans/service'
 import { sendMessage } from '../messages/service'
-import type { TeamTask } from './records'
-import { describeTasks, ownTask } from './teamTasks'
+import { editedTask } from './forms'
+import { ownTask } from './teamTasks'
 import { subTasks, taskTeams, teamTasks } from './tables'
 
 /** A district gives a part of a plan's item to a team, which others may join. */
@@ -93,28 +92,10 @@ export function createTask(sent: NewTask, me: Me): void {
   sent.operationList.forEach(({ operationId }) => copyStandard(id, operationId))
 }
 
-const parts: Parts<NewTask> = {
-  所属计划: { of: ['planId'], says: ({ planId }) => planOf(planId ?? '')?.planName ?? '' },
-  任务名称: ['taskName'],
-  任务时间: { of: ['beginTime', 'endTime'], says: span },
-  数量: ['taskNum', 'unit'],
-  任务简介: ['introduction'],
-  工序: { of: ['operationList'], says: ({ operationList }) => `${operationList.length}道` },
-}
-
-function formOf(task: TeamTask): NewTask {
-  const { planId, taskName, beginTime, endTime, taskNum, unit, introduction, operationList } = describeTasks([task])[0]!
-  return {
-    ...{ planId, taskName, beginTime, endTime, unit, introduction },
-    taskNum: taskNum ?? undefined,
-    operationList: operationList.map(({ id }) => ({ operationId: id })),
-  }
-}
-
-export function updateTask({ id, ...form }: EditedTask, me: Me): void {
-  const task = ownTask(id, me, TaskStatus.NOT_STARTED.value, '只能编辑班组创建的未开始任务')
-  const { unit } = task
-  const sent = edited(form, formOf(task), parts)
+export function updateTask(form: EditedTask, me: Me): void {
+  const task = ownTask(form.id, me, TaskStatus.NOT_STARTED.value, '只能编辑班组创建的未开始任务')
+  const { id, unit } = task
+  const sent = editedTask(form, task)
   const values = written(sent, me)
   db.update(teamTasks).set(values).where(eq(teamTasks.id, id)).run()
   // Work in another unit would not count for the task.

@@ -14,6 +14,7 @@ import { usersById } from '../directory/service'
 import { inheritStandards, operationTreeOf } from '../operations/service'
 import { textsOf } from '../plans/service'
 import { closeDailyTasks, countDailyTasks, followChanges } from './dailyWork'
+import { editedSubTask, type SubTaskForm } from './forms'
 import { rollUp, rollUpTask } from './progress'
 import { canGoOn, isEnded, subTaskOf, type TeamTask } from './records'
 import { progressOfTasks } from './shares'
@@ -45,9 +46,9 @@ export function saveSubTasks(rows: SplitRow[], me: Me): string[] {
 }
 
 function saveRow(row: SplitRow, name: string, task: TeamTask, me: Me): string {
-  const values = written(row, name, me)
   if (row.id) {
     const subTask = ownSubTask(row.id, me)
+    const values = written(editedSubTask(row, subTask), name, me)
     if (subTask.teamTaskId !== task.id || !canGoOn(subTask)) refuse(`${name}已结束，不能修改`)
     // What waits for confirmation counts as done, or it could no longer be confirmed.
     const done = sum([subTask.completedNum, countDailyTasks(subTask.id).reportedNum])
@@ -60,6 +61,7 @@ function saveRow(row: SplitRow, name: string, task: TeamTask, me: Me): string {
     return subTask.id
   }
 
+  const values = written(row, name, me)
   const isCustom = row.type === ProcessType.CUSTOM.value
   const operation = isCustom
     ? undefined
@@ -87,7 +89,7 @@ function saveRow(row: SplitRow, name: string, task: TeamTask, me: Me): string {
 }
 
 /** What a leader fills in, the same for new and changed ones. */
-function written(row: SplitRow, name: string, me: Me) {
+function written(row: SubTaskForm, name: string, me: Me) {
   const memberIds = [...new Set(row.memberList.map(({ membersId }) => membersId))].filter(id => id !== row.directorId)
   const people = usersById([row.directorId, ...memberIds])
   for (const id of [row.directorId, ...memberIds]) {
