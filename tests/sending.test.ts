@@ -120,7 +120,7 @@ test('scores that found no signal are sent again as they were typed', async () =
   await expect.poll(() => score.inputValue()).toBe('87.5')
 })
 
-test('a month shows the score that is stored, whatever was corrected since', async () => {
+test('a score that was corrected after its answer got lost is the one that counts', async () => {
   const { page } = await logIn('C1003')
   await visit(page, '/pagesC/vpagesA/monthlyAssessment/monthlyAssessment')
   const score = top(page).getByPlaceholder('输入分数').first()
@@ -138,8 +138,9 @@ test('a month shows the score that is stored, whatever was corrected since', asy
   await page.getByText('网络连接失败，请稍后重试').waitFor()
   await page.unroute(rows)
   await confirm(sum + 2)
-  await page.getByText('之前提交的内容已保存，本次修改未生效').waitFor()
-  await expect.poll(() => score.inputValue()).toBe(String(sum + 1))
+  await page.getByText('考核成功').waitFor()
+  await page.reload()
+  await expect.poll(() => score.inputValue()).toBe(String(sum + 2))
 })
 
 test('a code from a message is typed once, also when it finds no signal', async () => {

@@ -1,8 +1,9 @@
-import { endpoint } from '../core/endpoint'
+import { endpoint, replacing } from '../core/endpoint'
 import {
   Amount,
   Code,
   Day,
+  Edit,
   Flag,
   Id,
   Instant,
@@ -69,15 +70,13 @@ export type MonthlyAssess = Static<typeof MonthlyAssess>
 /** As it was typed: whoever typed it learns what is wrong with it. */
 const Typed = Type.Unsafe<string | number>(Text)
 
-const remarkAndKnown = {
-  description: Type.Optional(Maybe(Words())),
-  /** The score that the sender knows of, empty for none. What has been changed since is not replaced. */
-  knownScore: Type.Optional(Text),
-}
-const DayScore = Type.Object({ membersId: Id, assessDate: Day, score: Typed, ...remarkAndKnown })
+const description = Type.Optional(Maybe(Words()))
+/** What earlier phones send in place of `loaded`: the score alone, empty for none. */
+const knownScore = Type.Optional(Text)
+const DayScore = Edit(Type.Object({ score: Typed, description }), { membersId: Id, assessDate: Day, knownScore })
 export type DayScore = Static<typeof DayScore>
 
-const MonthScore = Type.Object({ id: Id, assessDate: Text, actualScore: Typed, ...remarkAndKnown })
+const MonthScore = Edit(Type.Object({ actualScore: Typed, description }), { id: Id, assessDate: Text, knownScore })
 export type MonthScore = Static<typeof MonthScore>
 
 const ofPerson = Some({ orgId: Id, membersId: Id })
@@ -120,7 +119,7 @@ export const assessment = {
   'GET /DailyAssess/dailyCount': endpoint(ofPerson, Groups(DailyAssess)),
   /** Everything that somebody had to do on a day. */
   'GET /DailyAssess/dailyAssessDetail': endpoint(Type.Object({ membersId: Id, assessDate: Day }), PersonDay),
-  'POST /DailyAssess/addAndSave': endpoint(Type.Array(DayScore), Nothing),
+  'POST /DailyAssess/addAndSave': replacing(endpoint(Type.Array(DayScore), Nothing)),
 
   'GET /MonthlyAssess/query': endpoint(
     Type.Object({ assessDate: Day, orgId: Type.Optional(Id) }),
@@ -131,5 +130,5 @@ export const assessment = {
   'GET /MonthlyAssess/monthlyCount': endpoint(ofPerson, Groups(MonthlyAssess)),
   /** The same, but `assessDate` is the month without its year: "05月". */
   'GET /MonthlyAssess/monthlMyCount': endpoint(ofPerson, Groups(MonthlyAssess)),
-  'PUT /MonthlyAssess/checkUpdate': endpoint(Type.Array(MonthScore), Nothing),
+  'PUT /MonthlyAssess/checkUpdate': replacing(endpoint(Type.Array(MonthScore), Nothing)),
 }

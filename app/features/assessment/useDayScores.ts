@@ -5,23 +5,21 @@ import { $api } from '../../core/api'
 import { useAnswer } from '../../core/useAnswer'
 import { useSend } from '../../core/useSend'
 import { error } from '../../platform/feedback'
-import { startOf, useScoreCards, type ScoreCard } from './useScoreCards'
+import { sendCards, startOf, useScoreCards, type ScoreCard } from './useScoreCards'
 
 export type DayCard = ScoreCard<DailyAssess>
 
 const PROPOSED = 100
 const isOpen = ({ taskStatus, isMonthlyAssess }: DailyAssess) => taskStatus && !isMonthlyAssess
 
-export const sendDays = (cards: DayCard[]) =>
-  $api.payload(
-    '/DailyAssess/addAndSave',
-    cards.map(({ row: { membersId, assessDate }, score, description, known }) => ({
-      membersId,
-      assessDate,
-      score,
-      description,
-      knownScore: String(known ?? ''),
-    })),
+const send = (_of: string, cards: DayCard[]) =>
+  sendCards(cards, cards =>
+    $api.payload(
+      '/DailyAssess/addAndSave',
+      cards.map(({ row: { membersId, assessDate }, score, description, loaded }) => ({
+        ...{ membersId, assessDate, score, description, loaded },
+      })),
+    ),
   )
 
 /** The scores of the leader's team for a day. */
@@ -30,18 +28,14 @@ export function useDayScores(day: Ref<string>) {
   const options = { reloadOnShow: true, about: day }
   const rows = useAnswer(() => $api.get('/DailyAssess/query', query()), options)
   const counts = useAnswer(() => $api.get('/DailyAssess/dailyAssessNum', query()), options)
-  const { cards, untouched, isUnsent } = useScoreCards(
-    rows,
-    ({ score }) => score,
-    row => (isOpen(row) ? PROPOSED : ''),
-  )
+  const { cards, untouched, isUnsent } = useScoreCards(rows, {
+    scoreOf: ({ score }) => score,
+    isLocked: ({ isMonthlyAssess }) => isMonthlyAssess,
+    proposedFor: row => (isOpen(row) ? PROPOSED : ''),
+  })
 
   const reload = () => Promise.all([rows.load(), counts.load()])
-  const submit = useSend()((_of: string, cards: DayCard[]) => sendDays(cards), {
-    done: '考核成功',
-    then: reload,
-    otherwise: reload,
-  })
+  const submit = useSend()(send, { done: '考核成功', then: reload, otherwise: reload })
 
   function save(): void {
     const open = cards.value.filter(({ row }) => !row.isMonthlyAssess)

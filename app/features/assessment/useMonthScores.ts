@@ -5,12 +5,14 @@ import { $api } from '../../core/api'
 import { useAnswer } from '../../core/useAnswer'
 import { useSend } from '../../core/useSend'
 import { error } from '../../platform/feedback'
-import { startOf, useScoreCards, type ScoreCard } from './useScoreCards'
+import { sendCards, startOf, useScoreCards, type ScoreCard } from './useScoreCards'
 
 export interface MonthCard extends ScoreCard<MonthlyAssess> {
   /** The last score that was found to be far off, and whether the leader still has to hear of it. */
   warnedOf?: string | number
   isDoubtful?: boolean
+  /** It cannot be sent without a remark. */
+  lacksRemark?: boolean
 }
 
 const FAR_OFF = 200
@@ -18,10 +20,10 @@ const differs = ({ row, score }: MonthCard) => Number(score) !== row.sumScore
 export const needsRemark = (card: MonthCard) => !!card.row.id && (!Number(card.score) || differs(card))
 
 /** What has been entered for somebody and could not be sent. */
-function faultOf({ row, score, description }: MonthCard): string | undefined {
+function faultOf({ row, score, description, loaded }: MonthCard): string | undefined {
   if (!row.id || isGiven(score)) return undefined
   if (String(score)) return `${row.membersName}：${SCORE_RULE}`
-  return description === row.description ? undefined : `${row.membersName}：请输入分数`
+  return description === loaded[0]!.description ? undefined : `${row.membersName}：请输入分数`
 }
 
 export function checkScore(card: MonthCard): void {
@@ -29,16 +31,19 @@ export function checkScore(card: MonthCard): void {
   if (isFarOff && card.score !== card.warnedOf) Object.assign(card, { warnedOf: card.score, isDoubtful: true })
 }
 
+const written = ({ score: actualScore, description }: Pick<MonthCard, 'score' | 'description'>) => ({
+  actualScore,
+  description,
+})
 const send = (_of: string, cards: MonthCard[]) =>
-  $api.put(
-    '/MonthlyAssess/checkUpdate',
-    cards.map(({ row: { id, assessDate }, score: actualScore, description, known }) => ({
-      id,
-      assessDate,
-      actualScore,
-      description,
-      knownScore: String(known ?? ''),
-    })),
+  sendCards(cards, cards =>
+    $api.put(
+      '/MonthlyAssess/checkUpdate',
+      cards.map(card => {
+        const { id, assessDate } = card.row
+        return { id, assessDate, ...written(card), loaded: card.loaded.map(written) }
+      }),
+    ),
   )
 
 /** The months of the leader's team. Locks and counts are those of the last load. */
@@ -47,16 +52,13 @@ export function useMonthScores(month: Ref<string>, isCurrent: Ref<boolean>) {
     reloadOnShow: true,
     about: month,
   })
-  const scored = useScoreCards(rows, ({ actualScore }) => actualScore)
+  const isLocked = ({ actualScore }: MonthlyAssess) => !isCurrent.value && !!actualScore
+  const scored = useScoreCards(rows, { scoreOf: ({ actualScore }) => actualScore, isLocked })
   const cards: Ref<MonthCard[]> = scored.cards
 
   const submit = useSend()(send, {
     done: '考核成功',
-    then: (_, sent) =>
-      sent.forEach(card => {
-        card.known = Number(card.score)
-        card.row = { ...card.row, description: card.description }
-      }),
+    then: (_, sent) => sent.forEach(card => (card.loaded = [{ score: card.score, description: card.description }])),
     otherwise: rows.load,
   })
 
@@ -67,7 +69,10 @@ export function useMonthScores(month: Ref<string>, isCurrent: Ref<boolean>) {
     const doubtful = given.filter(({ isDoubtful }) => isDoubtful)
     doubtful.forEach(card => (card.isDoubtful = false))
     if (doubtful.length) return error('得分差异过大，请再次确认')
-    if (given.some(card => differs(card) && !card.description.trim())) return error('请输入备注说明')
+    // What was confirmed before and is only shown holds nobody up.
+    for (const card of cards.value)
+      card.lacksRemark = given.includes(card) && scored.isTyped(card) && differs(card) && !card.description.trim()
+    if (given.some(({ lacksRemark }) => lacksRemark)) return error('请输入备注说明')
     if (!given.length) return error('请提交正确的数据')
     void submit(`${month.value} ${startOf(given)}`, given)
   }
@@ -78,7 +83,7 @@ export function useMonthScores(month: Ref<string>, isCurrent: Ref<boolean>) {
     isUnsent: scored.isUnsent,
     unconfirmed: computed(() => cards.value.filter(({ row }) => row.actualScore === null).length),
     canSave: computed(() => isCurrent.value || cards.value.some(({ row }) => row.id && !row.actualScore)),
-    isLocked: ({ row }: MonthCard) => !isCurrent.value && !!row.actualScore,
+    isLocked: ({ row }: MonthCard) => isLocked(row),
     save,
     busy: submit.busy,
   }

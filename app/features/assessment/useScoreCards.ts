@@ -1,12 +1,17 @@
 import { ref, watch, type Ref } from 'vue'
 
-/** Somebody's day or month with what has been typed for it. */
-export interface ScoreCard<Row> {
-  row: Row
+interface Written {
   score: string | number
   description: string
-  /** The score that it started from. It is sent along, so that a newer one is not replaced. */
-  known: number | null
+}
+
+/** Somebody's day or month with what has been typed for it. */
+export interface ScoreCard<Row> extends Written {
+  row: Row
+  /** What it started from, then what else it may take the place of: nothing, or a try that got no answer. */
+  loaded: Written[]
+  /** Somebody else has changed it since something was typed here. */
+  isOvertaken?: boolean
 }
 
 interface Scored {
@@ -15,29 +20,56 @@ interface Scored {
   description: string
 }
 
-/** What is changed from another state, since it was read anew, is another change. */
-export const startOf = (cards: { known: number | null }[]) => cards.map(({ known }) => known).join()
+const isSame = (one: Written, other: Written) =>
+  String(one.score) === String(other.score) && one.description === other.description
 
-/** One card for each row. What is typed stays until it is sent, or somebody has got another score. */
+/** What is changed from another state, since it was read anew, is another change. */
+export const startOf = (cards: ScoreCard<unknown>[]) => cards.map(({ loaded }) => loaded[0]!.score).join()
+
+/** Sends what stands in cards. Without an answer it may have been stored. */
+export async function sendCards<Card extends ScoreCard<unknown>, Reply>(
+  cards: Card[],
+  send: (cards: Card[]) => Promise<Reply>,
+): Promise<Reply> {
+  const tried = cards.map(({ score, description }) => ({ score, description }))
+  try {
+    return await send(cards)
+  } catch (reason) {
+    cards.forEach((card, place) => card.loaded.push(tried[place]!))
+    throw reason
+  }
+}
+
+/** One card for each row. What is typed stays until it is sent, or nothing can be changed any more. */
 export function useScoreCards<Row extends Scored>(
   answer: { data?: Row[] },
-  scoreOf: (row: Row) => number | null,
-  proposedFor: (row: Row) => string | number = () => '',
+  {
+    scoreOf,
+    isLocked,
+    proposedFor = () => '',
+  }: {
+    scoreOf: (row: Row) => number | null
+    isLocked: (row: Row) => boolean
+    proposedFor?: (row: Row) => string | number
+  },
 ) {
   const cards = ref([]) as Ref<ScoreCard<Row>[]>
 
-  const untouched = (row: Row): ScoreCard<Row> => ({
-    row,
-    score: scoreOf(row) ?? proposedFor(row),
-    description: row.description,
-    known: scoreOf(row),
-  })
-  const isTyped = ({ row, score, known, description }: ScoreCard<Row>) =>
-    String(score) !== String(known ?? proposedFor(row)) || description !== row.description
+  function untouched(row: Row): ScoreCard<Row> {
+    const { description } = row
+    const stored = { score: scoreOf(row) ?? '', description }
+    const shown = { score: scoreOf(row) ?? proposedFor(row), description }
+    return { row, ...shown, loaded: [shown, stored] }
+  }
+  const isTyped = (card: ScoreCard<Row>) => !isSame(card, card.loaded[0]!)
   function refreshed(row: Row): ScoreCard<Row> {
+    const fresh = untouched(row)
+    const stored = fresh.loaded[1]!
     const before = cards.value.find(card => card.row.membersId === row.membersId)
-    if (before?.row.assessDate !== row.assessDate || before.known !== scoreOf(row)) return untouched(row)
-    return isTyped(before) ? { ...before, row } : untouched(row)
+    if (before?.row.assessDate !== row.assessDate || isLocked(row) || !isTyped(before) || isSame(before, stored))
+      return fresh
+    if (before.loaded.some(known => isSame(known, stored))) return { ...before, row }
+    return { ...before, row, loaded: fresh.loaded, isOvertaken: true }
   }
   watch(
     () => answer.data,
@@ -46,6 +78,7 @@ export function useScoreCards<Row extends Scored>(
   return {
     cards,
     untouched,
+    isTyped,
     /** Whether something has been typed that was not sent yet. */
     isUnsent: () => cards.value.some(isTyped),
   }

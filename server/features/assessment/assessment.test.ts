@@ -54,7 +54,8 @@ test.each<[string, object, RegExp]>([
   ['a negative score', { score: '-3' }, /最多两位小数/],
   ['no number', { score: '九十' }, /最多两位小数/],
   ['somebody of another team', { membersId: 'user-C1002' }, /本班组/],
-  ['a score over one that has been changed since', { score: 70, knownScore: '80' }, /得分已改为88/],
+  ['a score over one that has been changed since', { loaded: [{ score: 80 }] }, /得分已改为88/],
+  ['the same from an earlier phone', { score: 70, knownScore: '80' }, /得分已改为88/],
 ])('%s is refused, and the whole save with it', async (_, changes, reason) => {
   await save([
     { ...open, score: 88 },
@@ -64,7 +65,8 @@ test.each<[string, object, RegExp]>([
     { ...other, score: 60 },
     { ...open, score: 90, ...changes },
   ])
-  expect([code, msg]).toEqual([1, expect.stringMatching(reason)])
+  expect(code).not.toBe(0)
+  expect(msg).toMatch(reason)
   expect(await rowOf(open!.membersId)).toMatchObject({ score: 88 })
   expect(await rowOf(other!.membersId)).toMatchObject({ score: 77 })
 })

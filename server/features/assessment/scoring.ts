@@ -1,7 +1,9 @@
 import type { DayScore, MonthScore } from '../../../contract/assessment/endpoints'
 import { isScore, SCORE_RULE } from '../../../contract/assessment/scores'
+import type { Known } from '../../../contract/core/endpoint'
 import { db } from '../../core/database'
 import { monthOf } from '../../core/dates'
+import { edited } from '../../core/edited'
 import { newId } from '../../core/ids'
 import { must, refuse } from '../../core/refusal'
 import type { Me } from '../../core/session'
@@ -24,19 +26,31 @@ interface Entry {
   score: number
   description: string
 }
-type Sent = Pick<DayScore, 'score' | 'description' | 'knownScore'>
+type Sent = Pick<DayScore, 'score' | 'description'>
 
 /**
  * What is to be stored of a score, if anything. Pages send along what they only show: that does not replace what
  * somebody else has stored in the meantime.
  */
-function changeOf(sent: Sent, stored: Entry | undefined, user: User): Entry | undefined {
-  const entry = { score: read(sent.score, user), description: sent.description?.trim() ?? '' }
-  if (!stored) return entry
-  if (stored.score === entry.score && stored.description === entry.description) return
-  const { knownScore = String(stored.score) } = sent
-  if (knownScore === String(stored.score)) return entry
-  if (knownScore !== String(entry.score)) refuse(`${user.name}的得分已改为${stored.score}，请核对后再提交`)
+function changeOf(
+  { knownScore, ...sent }: Sent & Known<Sent> & Pick<DayScore, 'knownScore'>,
+  stored: Entry | undefined,
+  user: User,
+): Entry | undefined {
+  const { score = '', description = '' } = stored ?? {}
+  const loaded = sent.loaded ?? (knownScore === undefined ? [] : [{ score: knownScore, description }])
+  const form = edited<Sent>(
+    { ...sent, loaded },
+    { score, description },
+    {
+      [`${user.name}的得分`]: {
+        of: ['score', 'description'],
+        says: () => score + (description && `（${description}）`),
+      },
+    },
+  )
+  const entry = { score: read(form.score, user), description: form.description?.trim() ?? '' }
+  return entry.score === score && entry.description === description ? undefined : entry
 }
 
 /** Stores the scores of days, all or none. A month that has been confirmed stays as it is. */
@@ -56,7 +70,7 @@ export function saveDays(sent: DayScore[], me: Me): void {
 
 /** Confirms what people get for a month, all or none. From then on its days stay as they are. */
 export function confirmMonths(sent: MonthScore[], me: Me): void {
-  for (const { id, assessDate, actualScore: score, ...row } of sent) {
+  for (const { id, assessDate, actualScore: score, loaded, ...row } of sent) {
     const { month, membersId } = readId(id)
     if (monthOfDay(assessDate) !== month) refuse('考核月份已变化，请重新进入后再提交')
     const { first, last } = monthOf(month)
@@ -66,8 +80,12 @@ export function confirmMonths(sent: MonthScore[], me: Me): void {
       `${user.name}${month}还不能确认`,
     )
     const stored = known.actualScore === null ? undefined : { ...known, score: known.actualScore }
-    const change = changeOf({ ...row, score }, stored, user)
+    const before = loaded?.map(({ actualScore, description }) => ({ score: actualScore, description }))
+    const change = changeOf({ ...row, score, loaded: before }, stored, user)
     if (!change) continue
+    // A day may have been changed since the page was read.
+    if (change.score !== known.sumScore && !change.description)
+      refuse(`${user.name}本月应得分为${known.sumScore}，实际得分不同，请输入备注说明`)
     const set = { actualScore: change.score, description: change.description }
     db.insert(monthlyScores)
       .values({ membersId, month, ...set })
