@@ -151,6 +151,7 @@ export function useRollCall(orgId: string, firstDay?: string) {
     isBatch,
     chosen,
     toSign,
+    unsigned,
     startBatch,
     open,
     sign,
