@@ -3,7 +3,7 @@ import { Role } from '../../../contract/core/roles'
 import { db } from '../../core/database'
 import { today } from '../../core/dates'
 import { daysAgo, idAt, pick, timeAgo } from '../../core/demo'
-import { demoSignatures } from '../../core/demoPictures'
+import { demoPicture, demoSignatures } from '../../core/demoPictures'
 import { deviceTasks } from '../deviceTasks/tables'
 import { orgsOf, usersOf, type User } from '../directory/service'
 import { users } from '../directory/tables'
@@ -65,6 +65,7 @@ function addDevice(number: number, t: number, teamId: string, orgId: string, peo
   const device = {
     id,
     deviceName,
+    deviceMap: demoPicture(`machine-${code}`),
     specsModel,
     devicePerformance,
     // The leader has every third one, two members the others.

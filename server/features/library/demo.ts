@@ -2,9 +2,10 @@ import { Role } from '../../../contract/core/roles'
 import { kindNames, type LibraryKind } from '../../../contract/library/kinds'
 import { db } from '../../core/database'
 import { daysAgo, idAt, pick, timeAgo } from '../../core/demo'
+import { demoPicture } from '../../core/demoPictures'
 import { districtUsersOf, leadersOf, usersOf, type User } from '../directory/service'
 import { issueLearning } from '../issuedLearning/service'
-import { categories, samples, type Part } from './demoItems'
+import { categories, covers, samples, type Part } from './demoItems'
 import { itemsIssuedBy, studyItem } from './service'
 import { libraryCategories, libraryChapters, libraryCollects, libraryComments, libraryItems } from './tables'
 
@@ -13,6 +14,7 @@ const textOf = ({ points = [] }: Part) => points.map(point => `<p>${point}</p>`)
 const idOf = (kind: LibraryKind, place: number) => `library-${kind}-${place + 1}`
 
 function addItems(): void {
+  for (const name of covers) demoPicture(`cover-${name}`)
   const sections = categories.flatMap((labels, type) =>
     labels.map((label, sort) => ({ id: `library-category-${type}-${sort}`, type, label, sort })),
   )

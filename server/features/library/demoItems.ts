@@ -7,6 +7,9 @@ const [wear, open, walk, lamp] = ['wear', 'open', 'walk', 'lamp'].map(name => ({
   url: file(`${name}.mp4`),
   isVideo: 1,
 }))
+/** Drawn for articles, and stored together with them. */
+export const covers = ['support', 'face', 'gas', 'route'] as const
+const drawn = (name: (typeof covers)[number]) => ({ cover: `/files/cover-${name}.png` })
 const website = { url: file('routes.html'), isOutside: 1 }
 
 export interface Part {
@@ -88,13 +91,13 @@ const expertise: Sample[] = [
     ],
   },
   { name: '矿灯日常检查', author: '机电科', category: 1, ...lamp, points: ['亮度、充电插口、灯线，三处都要看。'] },
-  { name: '避灾路线讲解', author: '调度室', category: 2, cover: walk!.cover, isVideo: 1, ...website },
+  { name: '避灾路线讲解', author: '调度室', category: 2, ...drawn('route'), isVideo: 1, ...website },
   {
     name: '液压支架常见故障判断',
     author: '机电科 赵振华',
     category: 1,
     recommended: 1,
-    cover: open!.cover,
+    ...drawn('support'),
     points: ['立柱自降：先查液控单向阀，再查安全阀。', '推移无力：检查供液压力和管路是否憋压。'],
   },
   {
@@ -102,7 +105,7 @@ const expertise: Sample[] = [
     author: '生产科',
     category: 0,
     recommended: 2,
-    cover: walk!.cover,
+    ...drawn('face'),
     points: ['三直、两平、一净、两畅通。'],
     chapters: [
       { name: '支架成直线', author: '生产科', points: ['偏差不超过±50mm，中心距偏差不超过±100mm。'] },
@@ -115,10 +118,10 @@ const expertise: Sample[] = [
     name: '瓦斯检查的正确方法',
     author: '通风科',
     category: 2,
-    cover: lamp!.cover,
+    ...drawn('gas'),
     points: ['巷道上部、中部、下部各测一次，取最大值。'],
   },
-  { name: '事故逃生路线图', author: '调度室', category: 2, cover: walk!.cover, ...website },
+  { name: '事故逃生路线图', author: '调度室', category: 2, ...drawn('route'), ...website },
 ]
 
 const accidents: Sample[] = [
@@ -132,7 +135,7 @@ const accidents: Sample[] = [
   },
   { name: '自救器使用不当造成的伤亡事故', ...wear, points: ['未按规定佩戴，撤离途中摘下口具。'] },
   { name: '斜巷跑车事故警示片', ...walk, points: ['行车时行人，是这起事故的直接原因。'] },
-  { name: '瓦斯爆炸事故网上展馆', cover: open!.cover, isVideo: 1, ...website },
+  { name: '瓦斯爆炸事故网上展馆', ...drawn('gas'), isVideo: 1, ...website },
   { name: '带式输送机伤人事故通报', ...website },
 ]
 
