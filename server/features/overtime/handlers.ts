@@ -7,7 +7,7 @@ import type { Handlers, Me } from '../../core/session'
 import { recordsOf } from '../approvals/service'
 import { districtOf, historyOf, isWithin, readable, scopeOf } from '../directory/service'
 import { planOf } from '../plans/service'
-import { approvedOvertime } from './service'
+import { approvedOvertime, overtimeWithin } from './service'
 import { overtimes } from './tables'
 
 function checked({ planId, overtimeReason, fliePath, ...times }: OvertimeForm, me: Me) {
@@ -17,6 +17,8 @@ function checked({ planId, overtimeReason, fliePath, ...times }: OvertimeForm, m
   if (refusal) refuse(refusal)
   if (!overtimeReason.trim()) refuse('请输入加班事由')
   if (planId) must(planOf(planId)?.orgId === districtOf(me.orgId).id, '所属计划不存在')
+  const earlier = overtimeWithin(me.id, beginTime, endTime)
+  if (earlier) refuse(`${earlier.beginTime}～${earlier.endTime.slice(11)}已申请加班，请勿重复提交`)
   return { planId: planId ?? null, beginTime, endTime, overtimeHours: hours, overtimeReason, fliePath }
 }
 

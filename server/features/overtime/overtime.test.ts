@@ -33,8 +33,10 @@ test.each([
   ['2030-03-05 08:00', '2030-03-05 08:59', '加班时长需大于等于 1 小时'],
   ['2030-03-05 22:00', '2030-03-06 06:00', '8.00'],
   ['2030-03-05 22:00', '2030-03-06 06:01', '加班时长不能超过 8 小时'],
-  ['2030-03-05 08:00', '2030-03-05 10:20', '2.33'],
+  ['2030-03-05 09:00', '2030-03-05 11:20', '2.33'],
   ['2030-03-05 10:00', '2030-03-05 08:00', '加班时长需大于等于 1 小时'],
+  // The same hours would count twice.
+  ['2030-03-05 10:20', '2030-03-05 12:20', '2030-03-05 09:00～11:20已申请加班，请勿重复提交'],
 ])('the server counts the hours itself: %s to %s', async (beginTime, endTime, expected) => {
   const { code, msg } = await call('A1002', 'POST /OvertimeDetai/addAudit', { ...form, beginTime, endTime })
   if (code) return expect(msg).toBe(expected)
@@ -65,7 +67,7 @@ test('only approved overtime counts, on the day on which it began', async () => 
   const ids = [
     await apply('A1004', evening),
     await apply('A1004', { beginTime: '2030-03-31 08:00', endTime: '2030-03-31 09:12' }),
-    await apply('A1004', evening),
+    await apply('A1004', { beginTime: '2030-03-31 14:00', endTime: '2030-03-31 16:00' }),
   ]
   expect(await hours('2030-03-31')).toBeNull()
   await decide('C1001', ids[0]!)
