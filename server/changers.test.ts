@@ -17,7 +17,7 @@ const leave = (state: number) =>
     `select * from application where created_by = 'user-A1001' and flow_class = '请假申请' and apply_state = ${state}`,
   )
 const waiting = leave(1)
-const step = one(`select * from approval_candidate where is_open = 1 and application_id = '${waiting.id}'`)
+const step = one(`select * from approval_step where is_open = 1 and application_id = '${waiting.id}'`)
 const leaveForm = {
   leaveTypeId: 'attendance-type-7',
   beginTime: today,

@@ -163,6 +163,52 @@ test('whoever has left or changed teams belongs to the past that his records tel
   ])
 })
 
+test('open applications wait for those who decide for the team, not for whom they named', async () => {
+  const person = (id: string, role: number, orgId: string) =>
+    `INSERT INTO user (id, name, job_number, password, role, org_id) VALUES ('${id}', '', '', '', ${role}, '${orgId}')`
+  const application = (id: string, by: string, steps: string[][], stepsDone: number, asked: string[]) => [
+    `INSERT INTO application (id, instance_id, flow_class, source_id, apply_state, created_by, created_time, submitted_time, round, steps, steps_done)
+      VALUES ('${id}', '${id}', '请假申请', '${id}', ${stepsDone + 1}, '${by}', '', '', 2, '${JSON.stringify(steps)}', ${stepsDone})`,
+    ...asked.map(
+      who =>
+        `INSERT INTO approval_candidate (task_id, application_id, user_id, create_time) VALUES ('${id}', '${id}', '${who}', '')`,
+    ),
+  ]
+  const decided = (id: string, round: number, who: string) =>
+    `INSERT INTO approval_event (application_id, round, user_id, time, result, comments)
+      VALUES ('${id}', ${round}, '${who}', '', '同意', '')`
+  const { client, migrate } = await openOver()
+  migrate(readMigrations().slice(0, 4))
+  const before = [
+    "INSERT INTO org (id, label, parent_id, organization_level) VALUES ('top', '', NULL, '中心'), ('district', '', 'top', '车间'), ('team', '', 'district', '班组')",
+    ...[person('member', 1, 'team'), person('moved', 2, 'elsewhere'), person('leader', 2, 'team')],
+    ...[person('d1', 3, 'district'), person('d2', 3, 'district')],
+    ...application('leave', 'member', [['moved']], 0, ['moved']),
+    ...application('order', 'member', [['leader'], []], 1, ['d1', 'd2']),
+    ...[decided('order', 1, 'd1'), decided('order', 2, 'leader')],
+    ...application('own', 'd1', [[]], 0, ['d2']),
+    ...application('issue', 'member', [['leader'], ['d1']], 0, ['leader']),
+    `INSERT INTO issue (id, kind, client, status, submitter_id, team_id, created_time, check_date, allocator_id, rectify_user_id)
+      VALUES ('issue', 'hidden', 3, 3, 'd1', 'team', '', '', 'leader', 'worker')`,
+  ]
+  client.exec(before.join(';'))
+  migrate()
+  expect(client.prepare('SELECT task_id, org_id, user_id, involved FROM approval_step ORDER BY task_id').all()).toEqual(
+    [
+      { task_id: 'issue', org_id: 'team', user_id: 'leader', involved: '["member","worker"]' },
+      { task_id: 'leave', org_id: 'team', user_id: null, involved: '["member"]' },
+      { task_id: 'order', org_id: 'district', user_id: null, involved: '["leader","member"]' },
+      { task_id: 'own', org_id: 'district', user_id: null, involved: '["d1"]' },
+    ],
+  )
+  expect(client.prepare("SELECT steps FROM application WHERE id = 'issue'").get()).toMatchObject({
+    steps: JSON.stringify([
+      { orgId: 'team', userId: 'leader' },
+      { orgId: 'district', userId: 'd1' },
+    ]),
+  })
+})
+
 test('checks of a draft of the release become visits, with their faults', async () => {
   const { migrate, client } = await openOver(
     ...readMigrations(),

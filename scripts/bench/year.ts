@@ -18,7 +18,7 @@ const everySo: Record<string, number> = {
 /** What is old has been finished. */
 const finished: Record<string, Row> = {
   application: { apply_state: 3 },
-  approval_candidate: { is_open: 0 },
+  approval_step: { is_open: 0 },
   daily_task: { status: 4 },
   device_task: { is_handle: 1 },
   distribution_user: { state: 1 },

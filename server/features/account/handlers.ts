@@ -5,7 +5,7 @@ import { db, transaction } from '../../core/database'
 import { hashPassword, isPassword } from '../../core/passwords'
 import { must, refuse } from '../../core/refusal'
 import type { Handlers, Me } from '../../core/session'
-import { passOnSteps, revokeRefused } from '../approvals/service'
+import { checkDeciders, revokeRefused } from '../approvals/service'
 import { passOnDays } from '../dailyTasks/service'
 import { passOnDevices } from '../devices/service'
 import { chainOf, findOrg, findUser, type User } from '../directory/service'
@@ -172,7 +172,7 @@ export const accountHandlers: Handlers<typeof account> = {
   'PUT /User/accountUpdate'({ id }, me) {
     isSelf(id, me)
     db.update(users).set({ isDisabled: 1 }).where(eq(users.id, me.id)).run()
-    passOnSteps(me.id)
+    checkDeciders(me)
     revokeRefused(me.id)
     passOnTasks(me)
     passOnDays(me)

@@ -9,16 +9,9 @@ import { testServer } from '../../testing'
 import { findUser, usersOf } from '../directory/service'
 import { users } from '../directory/tables'
 import { leaves } from '../leave/tables'
-import { stepsFor } from './approvers'
-import {
-  applicationOf,
-  demoApplication,
-  passOnSteps,
-  registerFamily,
-  submitForApproval,
-  type ApplyState,
-} from './service'
-import { candidates, events } from './tables'
+import { applicationOf, demoApplication, registerFamily, submitForApproval, type ApplyState } from './service'
+import { decidersOf, stepsFor } from './approvers'
+import { events, openedSteps } from './tables'
 
 const { call, get } = await testServer()
 const form = {
@@ -32,7 +25,11 @@ const form = {
 /**
  * A leave that has come this far on its way past these people; by default past the applicant's leader and the district.
  */
-function leaveAt(state: ApplyState, by = 'user-A1008', steps = [['user-C1001'], ['user-B1001', 'user-B1002']]): string {
+function leaveAt(
+  state: ApplyState,
+  by = 'user-A1008',
+  steps = [{ orgId: 'team-1-1' }, { orgId: 'district-1' }],
+): string {
   const id = newId()
   db.insert(leaves)
     .values({ id, userId: by, ...form, leaveDays: 2 })
@@ -57,7 +54,12 @@ function kept(sourceId: string) {
   return {
     application,
     leave: db.select().from(leaves).where(eq(leaves.id, sourceId)).get(),
-    tasks: db.select().from(candidates).where(eq(candidates.applicationId, of)).orderBy(desc(candidates.id)).all(),
+    tasks: db
+      .select()
+      .from(openedSteps)
+      .where(eq(openedSteps.applicationId, of))
+      .orderBy(desc(openedSteps.taskId))
+      .all(),
     events: db.select().from(events).where(eq(events.applicationId, of)).all(),
   }
 }
@@ -74,7 +76,12 @@ function decision(sourceId: string, result = '同意', message = '') {
   }
 }
 const decide = (who: string, body: object) => call(who, 'POST /Process/completeTask', body)
-const currentApprover = (sourceId: string) => findUser(kept(sourceId).tasks[0]?.userId ?? 'user-C1001')!.jobNumber
+/** The job numbers of those who may decide now, on the newest step. */
+function deciders(sourceId: string): string[] {
+  const [step] = kept(sourceId).tasks
+  return step ? decidersOf(step, step.involved).map(id => findUser(id)!.jobNumber) : []
+}
+const currentApprover = (sourceId: string) => deciders(sourceId)[0] ?? 'C1001'
 
 const actions = {
   agree: (id: string) => decide(currentApprover(id), decision(id)),
@@ -206,10 +213,7 @@ test.each<[string, Kind, string, string[][]]>([
   submitForApproval(kind, sourceId, applicant)
   expect(stepsFor(kind, applicant)).toHaveLength(expected.length)
   for (const people of expected) {
-    const open = kept(sourceId)
-      .tasks.filter(task => task.isOpen)
-      .map(task => task.userId)
-    expect(open.sort()).toEqual(people.map(id => `user-${id}`))
+    expect(deciders(sourceId)).toEqual(people)
     await decide(people[0]!, decision(sourceId))
   }
   expect(applicationOf(sourceId)!.applyState).toBe(3)
@@ -224,14 +228,11 @@ test('the district steps in for a leader who is gone; with nobody left nothing i
   close(usersOf(['team-4-1'], 2)[0]!)
   await get(who, 'POST /LeaveDetail/addAudit', form)
   const [application] = await own()
-  expect(kept(application!.sourceId).tasks.map(task => findUser(task.userId)!.orgId)).toEqual([
-    'district-4',
-    'district-4',
-  ])
+  expect(deciders(application!.sourceId)).toEqual(usersOf(['district-4'], 3).map(({ jobNumber }) => jobNumber))
 
   const [last, ...others] = usersOf(['district-4'], 3)
   others.forEach(close)
-  const twoSteps = leaveAt(1, applicant!.id, [[last!.id], []])
+  const twoSteps = leaveAt(1, applicant!.id, [{ orgId: 'district-4' }, { orgId: 'district-4' }])
   await decide(last!.jobNumber, decision(twoSteps))
   expect(applicationOf(twoSteps)!.applyState).toBe(3)
 
@@ -241,16 +242,58 @@ test('the district steps in for a leader who is gone; with nobody left nothing i
   expect(await own()).toEqual(before)
 })
 
-test('whoever is left of several people decides, also after the first of them has gone', async () => {
-  const id = leaveAt(2)
+test('what waits is decided by whoever has the role, not by whoever had it', async () => {
+  const move = (who: string, values: Partial<typeof users.$inferInsert>) =>
+    db
+      .update(users)
+      .set(values)
+      .where(eq(users.id, `user-${who}`))
+      .run()
+  const [member, second, leader] = [...usersOf(['team-2-1'], 1), ...usersOf(['team-2-1'], 2)]
+    .map(({ jobNumber }) => jobNumber)
+    .filter((_, place, { length }) => place < 2 || place === length - 1) as [string, string, string]
+  const [first, other] = usersOf(['district-2'], 3).map(({ jobNumber }) => jobNumber) as [string, string]
+  const id = leaveAt(1, `user-${member}`, [{ orgId: 'team-2-1' }])
   const seen = decision(id)
-  const [first, second] = kept(id)
-    .tasks.filter(({ isOpen }) => isOpen)
-    .reverse()
-    .map(({ userId }) => findUser(userId)!.jobNumber)
-  db.transaction(() => passOnSteps(`user-${first!}`))
-  expect(await decide(first!, seen)).toMatchObject({ msg: '您不是当前审批人' })
-  expect(await decide(second!, seen)).toMatchObject({ code: 0 })
+  const waits = async (who: string) =>
+    (await get(who, 'GET /userTask/taskListByCategorySearchList')).some(({ businessKey }) => businessKey === id)
+  const asked = async () => {
+    const people = [second, leader, first, other]
+    const found = await Promise.all(people.map(waits))
+    return people.filter((_, place) => found[place])
+  }
+  expect(await asked()).toEqual([leader])
+
+  // A second leader is asked as soon as there is one, and one who has moved no more.
+  move(second, { role: 2 })
+  expect(await asked()).toEqual([second, leader])
+  move(leader, { orgId: 'team-3-1' })
+  expect(await asked()).toEqual([second])
+  expect(await decide(leader, seen)).toMatchObject({ msg: '您不是当前审批人' })
+  expect((await call(leader, 'GET /LeaveDetail/findById', { id })).code).not.toBe(0)
+
+  // The district steps in only while the team has no leader.
+  move(second, { role: 1 })
+  expect(await asked()).toEqual([first, other])
+  move(second, { role: 2 })
+  expect(await asked()).toEqual([second])
+  expect(await decide(first, seen)).toMatchObject({ msg: '您不是当前审批人' })
+  expect(await decide(second, seen)).toMatchObject({ code: 0 })
+  // He may still read what he has decided.
+  move(second, { orgId: 'team-3-1' })
+  expect((await call(second, 'GET /LeaveDetail/findById', { id })).code).toBe(0)
+})
+
+test('an account stays open while something waits that nobody else could decide, and he reads what', async () => {
+  const [first, second] = usersOf(['district-3'], 3)
+  const [applicant] = usersOf(['team-3-2'], 2)
+  const id = leaveAt(1, applicant!.id, [{ orgId: 'district-3' }])
+  const leave = ({ id, jobNumber }: { id: string; jobNumber: string }) =>
+    call(jobNumber, 'PUT /User/accountUpdate', { id, isDisabled: 1 })
+  expect(await leave(first!)).toMatchObject({ code: 0 })
+  expect(deciders(id)).toEqual([second!.jobNumber])
+  expect((await leave(second!)).msg).toMatch(/^有申请只能由您审批，请先处理：.+的.+等\d+项$/)
+  expect(deciders(id)).toEqual([second!.jobNumber])
 })
 
 test.each<[Kind, 'LeaveDetail' | 'OvertimeDetai', object]>([

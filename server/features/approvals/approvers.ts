@@ -1,39 +1,59 @@
+import { and, asc, eq, inArray, ne } from 'drizzle-orm'
 import type { Kind } from '../../../contract/approvals/kinds'
 import { Role } from '../../../contract/core/roles'
-import { refuse } from '../../core/refusal'
-import { chainOf, findUser, leadersOf, usersOf, type User } from '../directory/service'
-
-type Applicant = Pick<User, 'id' | 'role' | 'orgId'>
+import { db } from '../../core/database'
+import type { Me } from '../../core/session'
+import { chainOf, districtOf, scopeOf, type User } from '../directory/service'
+import { users } from '../directory/tables'
+import { openedSteps, type Step } from './tables'
 
 /** Orders for goods are decided by the leader first, then by the district. */
 const needsDistrict = new Set<Kind>(['物料入库申请', '物料出库申请', '物料退库申请', '物料转移申请'])
 
-/** Who may decide on an application, step by step. An empty step is for the district. */
-export function stepsFor(kind: Kind, { role, orgId }: Applicant): string[][] {
-  if (role !== Role.member) return [[]]
-  const leaders = leadersOf(orgId).map(({ id }) => id)
-  return needsDistrict.has(kind) ? [leaders, []] : [leaders]
+/** Who is asked to decide on an application, step by step. */
+export function stepsFor(kind: Kind, { role, orgId }: Pick<User, 'role' | 'orgId'>): Step[] {
+  const district = { orgId: role === Role.district ? orgId : districtOf(orgId).id }
+  if (role !== Role.member) return [district]
+  return needsDistrict.has(kind) ? [{ orgId }, district] : [{ orgId }]
 }
 
-/**
- * Who may decide on a step: the people named for it, except closed accounts, the applicant and those who
- * did the work or have decided in this round. If nobody is left, the people of the district, then of the unit above.
- */
-export const candidatesOf = (
-  step: string[],
-  applicant: Applicant,
-  involved: string[] = [],
-  refusal = '未找到审批人',
-): string[] => findCandidates(step, applicant, involved) ?? refuse(refusal)
+type Decider = Pick<User, 'id' | 'orgId'>
 
-export function findCandidates(step: string[], applicant: Applicant, involved: string[]): string[] | undefined {
-  const canDecide = (user: User | undefined): user is User =>
-    !!user && !user.isDisabled && user.role !== Role.member && user.id !== applicant.id && !involved.includes(user.id)
-  const units = chainOf(applicant.orgId)
+/** Whoever decides for one of these units: the leaders of teams, and the people of districts. */
+const decidingFor = (orgIds: string[]): Decider[] =>
+  db
+    .select({ id: users.id, orgId: users.orgId })
+    .from(users)
+    .where(and(inArray(users.orgId, orgIds), eq(users.isDisabled, 0), ne(users.role, Role.member)))
+    .orderBy(asc(users.jobNumber))
+    .all()
+
+/**
+ * The ids of those who may decide on a step now. Whoever is involved may not; if nobody else decides for the unit, the
+ * people of the district may, then those of the unit above.
+ */
+export function decidersOf({ orgId, userId }: Step, involved: string[], people?: Decider[]): string[] {
+  const units = chainOf(orgId)
     .reverse()
-    .map(({ id }) => usersOf([id], Role.district))
-  for (const people of [step.map(findUser), ...units]) {
-    const able = people.filter(canDecide)
-    if (able.length) return able.map(({ id }) => id)
-  }
+    .map(({ id }) => id)
+  const able = (people ?? decidingFor(units)).filter(({ id }) => !involved.includes(id))
+  if (able.some(({ id, orgId }) => id === userId && units.includes(orgId))) return [userId!]
+  const unit = units.find(unit => able.some(({ orgId }) => orgId === unit))
+  return able.filter(({ orgId }) => orgId === unit).map(({ id }) => id)
+}
+
+type OpenedStep = typeof openedSteps.$inferSelect
+
+/** The open steps that could become somebody's, each with those who may decide on it now. */
+export function stepsWithin({ id, role, orgId }: Me): (OpenedStep & { deciders: string[] })[] {
+  if (role === Role.member) return []
+  const units = scopeOf(orgId)
+  const people = decidingFor([...units, ...chainOf(orgId).map(({ id }) => id)])
+  return db
+    .select()
+    .from(openedSteps)
+    .where(and(inArray(openedSteps.orgId, units), eq(openedSteps.isOpen, 1)))
+    .all()
+    .filter(({ involved }) => !involved.includes(id))
+    .map(step => ({ ...step, deciders: decidersOf(step, step.involved, people) }))
 }

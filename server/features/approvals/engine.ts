@@ -6,9 +6,8 @@ import { now } from '../../core/dates'
 import { newId } from '../../core/ids'
 import { must, refuse } from '../../core/refusal'
 import type { Me } from '../../core/session'
-import { findUser } from '../directory/service'
-import { candidatesOf, findCandidates } from './approvers'
-import { applications, candidates, events, type ApplyState } from './tables'
+import { decidersOf } from './approvers'
+import { applications, events, openedSteps, type ApplyState, type Step } from './tables'
 
 export type Application = typeof applications.$inferSelect
 
@@ -56,50 +55,34 @@ export function note(
 
 export const closeStep = ({ id }: Application): void =>
   void db
-    .update(candidates)
+    .update(openedSteps)
     .set({ isOpen: 0 })
-    .where(and(eq(candidates.applicationId, id), eq(candidates.isOpen, 1)))
+    .where(and(eq(openedSteps.applicationId, id), eq(openedSteps.isOpen, 1)))
     .run()
 
-/** Who has decided in this round, or done the work. */
-const involvedIn = (application: Application) => [
+/** Who applied, did the work, or has decided in this round. */
+const involvedIn = (application: Application): string[] => [
+  application.createdBy,
+  workerOf(application),
   ...db
     .select({ userId: events.userId })
     .from(events)
     .where(and(eq(events.applicationId, application.id), eq(events.round, application.round), ne(events.result, '')))
     .all()
     .map(({ userId }) => userId),
-  workerOf(application),
 ]
 
-function openStep(application: Application, createTime: string, refusal?: string): void {
-  const { id, steps, stepsDone, createdBy } = application
-  const people = candidatesOf(steps[stepsDone]!, findUser(createdBy)!, involvedIn(application), refusal)
-  const taskId = newId()
-  db.insert(candidates)
-    .values(people.map(userId => ({ taskId, applicationId: id, userId, createTime })))
+const openStep = (application: Application, createTime: string): void =>
+  void db
+    .insert(openedSteps)
+    .values({
+      ...application.steps[application.stepsDone]!,
+      taskId: newId(),
+      applicationId: application.id,
+      involved: involvedIn(application),
+      createTime,
+    })
     .run()
-}
-
-/** Steps that only this person could still take go to others when he leaves. */
-export function passOnSteps(userId: string): void {
-  const isAsked = and(eq(candidates.userId, userId), eq(candidates.isOpen, 1))
-  const steps = db.select().from(candidates).where(isAsked).all()
-  db.update(candidates).set({ isOpen: 0 }).where(isAsked).run()
-  for (const { applicationId, createTime } of steps) {
-    const other = db
-      .select()
-      .from(candidates)
-      .where(and(eq(candidates.applicationId, applicationId), eq(candidates.isOpen, 1)))
-      .get()
-    if (!other)
-      openStep(
-        db.select().from(applications).where(eq(applications.id, applicationId)).get()!,
-        createTime,
-        '有申请只能由您审批，请先处理',
-      )
-  }
-}
 
 /** Takes an application back for good. */
 export function revoke(application: Application): void {
@@ -120,8 +103,9 @@ export const revokeRefused = (userId: string): void =>
     .forEach(revoke)
 
 /** Starts a round from its first step. */
-export function submit(application: Application, steps: string[][], time = now()): void {
-  steps.forEach(step => candidatesOf(step, findUser(application.createdBy)!, [workerOf(application)]))
+export function submit(application: Application, steps: Step[], time = now()): void {
+  const involved = [application.createdBy, workerOf(application)]
+  if (!steps.every(step => decidersOf(step, involved).length)) refuse('未找到审批人')
   const round = application.round + 1
   const summary = hooksOf(application.flowClass).summary(application.sourceId)
   const submitted = change(application, {
@@ -151,7 +135,7 @@ export function decide(
   const stepsDone = application.stepsDone + 1
   const next = application.steps[stepsDone]
   // Nobody else is left to take the next step: this decision stands for it.
-  if (!next || !findCandidates(next, findUser(application.createdBy)!, involvedIn(application)))
+  if (!next || !decidersOf(next, involvedIn(application)).length)
     return change(application, { applyState: AuditStatus.Pass.value, stepsDone })
   const goingOn = change(application, { applyState: AuditStatus.Auditing.value, stepsDone })
   openStep(goingOn, time)

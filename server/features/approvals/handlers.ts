@@ -5,15 +5,16 @@ import { db } from '../../core/database'
 import { must, refuse } from '../../core/refusal'
 import type { Handlers } from '../../core/session'
 import { findUser } from '../directory/service'
+import { decidersOf } from './approvers'
 import { decide, hooksOf, revokeRefused } from './engine'
 import { listHandlers } from './lists'
-import { applications, candidates } from './tables'
+import { applications, openedSteps } from './tables'
 
 export const approvalsHandlers: Handlers<typeof approvals> = {
   ...listHandlers,
 
   'POST /Process/completeTask'({ result, message, instanceId, taskId, applyId }, me) {
-    const step = db.select().from(candidates).where(eq(candidates.taskId, taskId)).all()
+    const step = db.select().from(openedSteps).where(eq(openedSteps.taskId, taskId)).get()
     const application = must(
       db
         .select()
@@ -22,12 +23,10 @@ export const approvalsHandlers: Handlers<typeof approvals> = {
         .get(),
       '审批任务不存在',
     )
-    if (step[0]?.applicationId !== application.id) refuse('审批任务不存在')
+    if (step?.applicationId !== application.id) refuse('审批任务不存在')
     if (application.applyState === AuditStatus.Cancel.value) refuse('申请已撤销')
-    // Whoever has left the enterprise is asked no more, but the others still are.
-    const asked = step.filter(({ isOpen }) => isOpen)
-    if (!asked.length) refuse('该审批已处理')
-    if (!asked.some(({ userId }) => userId === me.id)) refuse('您不是当前审批人')
+    if (!step.isOpen) refuse('该审批已处理')
+    if (!decidersOf(step, step.involved).includes(me.id)) refuse('您不是当前审批人')
     if (result !== '同意' && result !== '不同意') refuse('请选择同意或不同意')
 
     const { applyState, flowClass, sourceId, createdBy } = decide(application, me.id, result, message)

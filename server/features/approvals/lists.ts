@@ -8,9 +8,10 @@ import { contains, equals, isOneOf } from '../../core/search'
 import type { Handlers, Me, Only } from '../../core/session'
 import { idsByName } from '../directory/service'
 import { users } from '../directory/tables'
+import { stepsWithin } from './approvers'
 import { hooksOf } from './engine'
 import { mayRead } from './service'
-import { applications, candidates, events } from './tables'
+import { applications, events, openedSteps } from './tables'
 
 /** Menus may call two of the kinds by other names. */
 const otherNames = new Map<string | undefined, Kind>([
@@ -22,23 +23,23 @@ const kindOf = (name: string | undefined) => otherNames.get(name) ?? flowClasses
 const matches = (text: string | undefined) => contains(text, applications.flowClass, applications.summary, users.name)
 const byTime = (sort: string | undefined) => (sort?.toUpperCase() === 'ASC' ? asc : desc)
 
+const isForMe = (me: Me) =>
+  inArray(
+    openedSteps.taskId,
+    stepsWithin(me).flatMap(({ taskId, deciders }) => (deciders.includes(me.id) ? taskId : [])),
+  )
+
 /** What waits for somebody's decision. */
 function steps(me: Me, sort?: string, processName?: string): Step[] {
   const kind = kindOf(processName)
   const order = byTime(sort)
   return db
-    .select({ step: candidates, application: applications, applicant: users.name })
-    .from(candidates)
-    .innerJoin(applications, eq(applications.id, candidates.applicationId))
+    .select({ step: openedSteps, application: applications, applicant: users.name })
+    .from(openedSteps)
+    .innerJoin(applications, eq(applications.id, openedSteps.applicationId))
     .innerJoin(users, eq(users.id, applications.createdBy))
-    .where(
-      and(
-        eq(candidates.userId, me.id),
-        eq(candidates.isOpen, 1),
-        kind ? eq(applications.flowClass, kind) : matches(processName),
-      ),
-    )
-    .orderBy(order(candidates.createTime), order(candidates.id))
+    .where(and(isForMe(me), kind ? eq(applications.flowClass, kind) : matches(processName)))
+    .orderBy(order(openedSteps.createTime), order(openedSteps.taskId))
     .all()
     .map(({ step, application, applicant }) => ({
       processInstanceId: application.instanceId,
@@ -105,9 +106,9 @@ export const listHandlers: Handlers<Only<typeof approvals, `GET ${string}`>> = {
   'GET /userTask/countByAssigneeAndName': (_, me) =>
     db
       .select({ name: applications.flowClass, count: sql<number>`count(*)` })
-      .from(candidates)
-      .innerJoin(applications, eq(applications.id, candidates.applicationId))
-      .where(and(eq(candidates.userId, me.id), eq(candidates.isOpen, 1)))
+      .from(openedSteps)
+      .innerJoin(applications, eq(applications.id, openedSteps.applicationId))
+      .where(isForMe(me))
       .groupBy(applications.flowClass)
       .all(),
 

@@ -1,7 +1,8 @@
-import { and, desc, eq } from 'drizzle-orm'
+import { and, desc, eq, ne } from 'drizzle-orm'
 import type { SQLiteColumn, SQLiteTable } from 'drizzle-orm/sqlite-core'
 import type { Kind } from '../../../contract/approvals/kinds'
 import { AuditStatus } from '../../../contract/core/recordModel'
+import { Role } from '../../../contract/core/roles'
 import { db } from '../../core/database'
 import { instant, now, parseDate } from '../../core/dates'
 import { idAt } from '../../core/demo'
@@ -10,7 +11,7 @@ import { must, refuse } from '../../core/refusal'
 import { findRow } from '../../core/rows'
 import type { Me } from '../../core/session'
 import { findUser } from '../directory/service'
-import { stepsFor } from './approvers'
+import { decidersOf, stepsFor, stepsWithin } from './approvers'
 import {
   change,
   closeStep,
@@ -18,7 +19,6 @@ import {
   hooksOf,
   mustBe,
   note,
-  passOnSteps,
   registerFamily,
   revoke,
   revokeRefused,
@@ -26,9 +26,9 @@ import {
   type Application,
   type Hooks,
 } from './engine'
-import { applications, candidates, events, type ApplyState } from './tables'
+import { applications, events, openedSteps, type ApplyState, type Step } from './tables'
 
-export { passOnSteps, registerFamily, revokeRefused, type Application, type ApplyState }
+export { registerFamily, revokeRefused, type Application, type ApplyState, type Step }
 
 const { Draft, Unaudit, Refuse, Cancel } = AuditStatus
 
@@ -65,8 +65,8 @@ function inherited(application: Application, me: Me): Application {
 }
 
 /**
- * Submits a record for approval, for the first time or again after a refusal. `steps` names who may
- * decide, step by step, when it is not the usual people.
+ * Submits a record for approval, for the first time or again after a refusal. `steps` says who is
+ * asked, step by step, when it is not the usual people.
  */
 export function submitForApproval(kind: Kind, sourceId: string, me: Me, steps = stepsFor(kind, me)): void {
   const present = applicationOf(sourceId)
@@ -84,12 +84,28 @@ function deleteApplication(sourceId: string, me: Me): void {
   hooksOf(flowClass).onDeleted?.(sourceId, me)
 }
 
-/** Whoever applied, and whoever was ever asked to decide, may read the record. */
-export function mayRead(sourceId: string, me: Pick<Me, 'id'>): boolean {
+/** Whoever applied, whoever has decided, and whoever decides for a unit that was ever asked, may read the record. */
+export function mayRead(sourceId: string, me: Me): boolean {
   const application = applicationOf(sourceId)
   if (!application) return false
-  const isCandidate = and(eq(candidates.applicationId, application.id), eq(candidates.userId, me.id))
-  return application.createdBy === me.id || !!db.select().from(candidates).where(isCandidate).get()
+  const { id, createdBy } = application
+  const hasDecided = and(eq(events.applicationId, id), eq(events.userId, me.id), ne(events.result, ''))
+  if (createdBy === me.id || db.select().from(events).where(hasDecided).get()) return true
+  if (me.role === Role.member) return false
+  const asked = db.select().from(openedSteps).where(eq(openedSteps.applicationId, id)).all()
+  return asked.some(
+    step => step.orgId === me.orgId || (step.isOpen === 1 && decidersOf(step, step.involved).includes(me.id)),
+  )
+}
+
+/** Once somebody has left, others decide what waits. What nobody could decide any more he has to do first. */
+export function checkDeciders(me: Me): void {
+  const alone = stepsWithin(me).filter(({ deciders }) => !deciders.length)
+  if (!alone.length) return
+  const [{ applicationId }] = alone as [(typeof alone)[0]]
+  const { createdBy, flowClass } = db.select().from(applications).where(eq(applications.id, applicationId)).get()!
+  const others = alone.length > 1 ? `等${alone.length}项` : ''
+  refuse(`有申请只能由您审批，请先处理：${findUser(createdBy)!.name}的${flowClass}${others}`)
 }
 
 interface Owned {
@@ -157,7 +173,7 @@ interface DemoApplication {
   /** The applicant's id. */
   by: string
   createdTime: string
-  steps?: string[][]
+  steps?: Step[]
   /** Without a name, whoever is asked first. */
   decisions?: { by?: string; result: '同意' | '不同意'; message: string; time: string }[]
   /** For drafts and for what was revoked; any other state follows from the decisions. */
@@ -186,11 +202,10 @@ export function demoApplication({
   change(application, { applyState: state })
 }
 
-const askedFirst = (applicationId: string) =>
-  db
-    .select()
-    .from(candidates)
-    .where(and(eq(candidates.applicationId, applicationId), eq(candidates.isOpen, 1)))
-    .get()!.userId
+function askedFirst(applicationId: string): string {
+  const isAsked = and(eq(openedSteps.applicationId, applicationId), eq(openedSteps.isOpen, 1))
+  const step = db.select().from(openedSteps).where(isAsked).get()!
+  return decidersOf(step, step.involved)[0]!
+}
 
 const soonAfter = (time: string) => instant(new Date(Math.min(Date.now(), parseDate(time)!.getTime() + 1_500_000)))

@@ -6,6 +6,15 @@ import { words } from '../../core/columns'
 
 export type ApplyState = CodeOf<typeof AuditStatus>
 
+/**
+ * Who is asked: whoever decides for a unit at that time, or this one of them as long as he does. Nobody's name is
+ * needed, since people come and go while an application waits.
+ */
+export interface Step {
+  orgId: string
+  userId?: string | null
+}
+
 /** One for each record under approval, for as long as that record lives. */
 export const applications = sqliteTable(
   'application',
@@ -23,8 +32,8 @@ export const applications = sqliteTable(
     submittedTime: text().notNull(),
     /** How often it was submitted: a draft never was. */
     round: integer().notNull().default(0),
-    /** Who may decide on each step of this round, and how many steps are done. */
-    steps: text({ mode: 'json' }).notNull().$type<string[][]>(),
+    /** Who is asked on each step of this round, and how many steps are done. */
+    steps: text({ mode: 'json' }).notNull().$type<Step[]>(),
     stepsDone: integer().notNull().default(0),
     /** What a search finds it by. */
     summary: words(),
@@ -36,21 +45,22 @@ export const applications = sqliteTable(
   ],
 )
 
-/** One row for each person who may decide on a step. The first decision settles it for all. */
-export const candidates = sqliteTable(
-  'approval_candidate',
+/** Each step that was ever opened. The first decision settles it for all who are asked. */
+export const openedSteps = sqliteTable(
+  'approval_step',
   {
-    id: integer().primaryKey(),
-    taskId: text().notNull(),
+    taskId: text().primaryKey(),
     applicationId: text().notNull(),
-    userId: text().notNull(),
+    orgId: text().notNull(),
+    userId: text(),
+    /** Who may not decide: the applicant, whoever did the work, and those who have decided in this round. */
+    involved: text({ mode: 'json' }).notNull().$type<string[]>().default([]),
     createTime: text().notNull(),
     isOpen: integer().notNull().default(1),
   },
-  candidate => [
-    index('approval_candidate_task').on(candidate.taskId),
-    index('approval_candidate_application').on(candidate.applicationId, candidate.userId),
-    index('approval_candidate_user').on(candidate.userId, candidate.isOpen),
+  step => [
+    index('approval_step_application').on(step.applicationId),
+    index('approval_step_org').on(step.orgId, step.isOpen),
   ],
 )
 

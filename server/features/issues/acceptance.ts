@@ -2,8 +2,8 @@ import { AuditStatus, InspectStatus } from '../../../contract/core/recordModel'
 import { Role } from '../../../contract/core/roles'
 import { rectifiedKinds } from '../../../contract/issues/kinds'
 import type { Me } from '../../core/session'
-import { applicationOf, registerFamily, submitForApproval, type ApplyState } from '../approvals/service'
-import { leadersOf } from '../directory/service'
+import { applicationOf, registerFamily, submitForApproval, type ApplyState, type Step } from '../approvals/service'
+import { districtOf } from '../directory/service'
 import { change, findIssue, isShownTo, type Issue } from './records'
 import { askAgain, handBack } from './steps'
 
@@ -33,13 +33,13 @@ export const submitForAcceptance = (issue: Issue, me: Me): void =>
   submitForApproval(rectifiedKinds[issue.kind].application, issue.id, me, approvers(issue, me))
 
 /**
- * Who accepts a result: the leader who allocated it, or his successors, then the district user who reported it. A
- * leader's own result goes to the district at once: a step that names nobody is open to all of its people.
+ * Who accepts a result: the leader who allocated it, then the district user who reported it, or whoever has taken their
+ * place. A leader's own result goes to the district at once.
  */
-export function approvers(issue: Issue, me: Pick<Me, 'id' | 'role'>): string[][] {
+export function approvers(issue: Issue, me: Pick<Me, 'id' | 'role'>): Step[] {
   const isFromDistrict = issue.client === Role.district
-  const district = isFromDistrict ? [issue.submitterId] : []
+  const district = { orgId: districtOf(issue.teamId).id, userId: isFromDistrict ? issue.submitterId : null }
   if (issue.allocatorId === me.id || (isFromDistrict && me.role === Role.leader)) return [district]
-  const leaders = leadersOf(issue.teamId).map(({ id }) => id)
-  return [leaders.includes(issue.allocatorId!) ? [issue.allocatorId!] : leaders, ...(isFromDistrict ? [district] : [])]
+  const leader = { orgId: issue.teamId, userId: issue.allocatorId }
+  return isFromDistrict ? [leader, district] : [leader]
 }

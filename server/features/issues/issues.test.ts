@@ -361,7 +361,7 @@ test('what somebody leaves undone goes to others', async () => {
   expect(await actions.allocate('C1001', 'hidden', toWork.id)).toMatchObject({ msg: '' })
   expect(await actions.submit('A1001', 'hidden', toWork.id)).toMatchObject({ msg: '' })
   expect(await actions.accept('C1001', 'hidden', toWork.id)).toMatchObject({ msg: '' })
-  expect(await actions.accept('B1001', 'hidden', toAccept.id)).toMatchObject({ msg: '' })
+  expect(await actions.accept('C1001', 'hidden', toAccept.id)).toMatchObject({ msg: '' })
 })
 
 test.each([

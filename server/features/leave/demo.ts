@@ -3,7 +3,7 @@ import { AuditStatus } from '../../../contract/core/recordModel'
 import { db } from '../../core/database'
 import { daysAgo, idAt, timeAgo } from '../../core/demo'
 import { demoSheet } from '../../core/demoPictures'
-import { demoApplication, submitForApproval } from '../approvals/service'
+import { demoApplication, submitForApproval, type Step } from '../approvals/service'
 import { findUser } from '../directory/service'
 import { REST_DAY } from './service'
 import { attendanceTypes, leaves } from './tables'
@@ -23,7 +23,7 @@ interface Course {
   answers?: ['同意' | '不同意', string][]
   state?: typeof AuditStatus.Draft.value | typeof AuditStatus.Cancel.value
   isResent?: boolean
-  steps?: string[][]
+  steps?: Step[]
 }
 
 const { Draft, Cancel } = AuditStatus
@@ -36,7 +36,7 @@ const courses: Course[] = [
     filed: 1,
     begins: 20,
     days: 12,
-    steps: [['user-C1001'], ['user-B1001', 'user-B1002']],
+    steps: [{ orgId: 'team-1-1' }, { orgId: 'district-1' }],
     answers: [['同意', '班内已安排人员顶岗']],
   },
   {
@@ -91,7 +91,7 @@ const courses: Course[] = [
     filed: 2,
     begins: 25,
     days: 9,
-    steps: [['user-B1001'], ['user-B1002']],
+    steps: [{ orgId: 'district-1' }, { orgId: 'district-1' }],
     answers: [['同意', '请安排好交接']],
   },
   {
