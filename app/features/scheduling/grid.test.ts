@@ -132,7 +132,7 @@ test('after somebody else was faster his shifts stand, with those that were set 
   const opened = published(row('甲', '早', '早', '中'), row('乙', '早', '早', '早'))
   const edited = [...published(row('甲', '早', '夜', '夜'), opened[1]!), row('丙', '中', '中', '中')]
   const now = published(row('甲', '休', '中', 'X'), row('丁', '早', '早', '早'))
-  expect(draw(withChanges(now, edited, opened))).toEqual(['甲 休 夜 作废', '丁 早 早 早', '丙 中 中 中'])
+  expect(draw(withChanges(now, edited, opened))).toEqual(['丙 中 中 中', '甲 休 夜 作废', '丁 早 早 早'])
 })
 
 test.each([
@@ -152,9 +152,9 @@ test('a week begins with the day that has been tapped', () => {
   expect(firstFree(days, { '2026-03-12': '已排' }, '2026-03-09')).toEqual(['2026-03-09', '2026-03-11'])
 })
 
-test('a week goes on as the one before, for those who are still there', () => {
+test('a week goes on as the one before, for those who are still there, and what was empty or void stays open', () => {
   const before = [
-    row('甲', '早', 'X', '休', '早', '早', '早', '中'),
+    row('甲', '早', 'X', '休', '-', '早', '早', '中'),
     row('乙', '早', '早', '早', '早', '早', '早', '早'),
   ]
   const everybody = [
@@ -162,6 +162,6 @@ test('a week goes on as the one before, for those who are still there', () => {
     { id: '丙', name: '丙' },
   ]
   const rows = repeated(before, everybody, emptyCells('2026-03-08', '2026-03-15'))
-  expect(draw(rows)).toEqual(['甲 早 早 休 早 早 早 中 早'])
+  expect(draw(rows)).toEqual(['甲 早 - 休 - 早 早 中 早'])
   expect(rows[0]!.dateList.map(({ date, id }) => [date, id])[7]).toEqual(['2026-03-15', undefined])
 })

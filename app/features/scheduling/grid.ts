@@ -77,26 +77,23 @@ export function chooseRows(
   return chosen.map(row => ({ ...row, dateList: known.get(row[key]) ?? empty }))
 }
 
-/**
- * Who worked on the seven days before these and still can, with the shifts of the same weekdays: his usual one where he
- * had none.
- */
+/** Who worked on the seven days before these and still can, with the shifts of the same weekdays. */
 export function repeated(before: Row[], everybody: Omit<Row, 'dateList'>[], empty: Cell[]): Row[] {
   const known = new Map(before.map(row => [row.id, row.dateList]))
   return everybody.flatMap(row => {
     const week = known.get(row.id)
-    const usual = week?.find(({ shiftType }) => isShift(shiftType))
-    if (!week || !usual) return []
+    if (!week?.some(({ shiftType }) => isShift(shiftType))) return []
     const dateList = empty.map((cell, index) => {
       const last = week[index % 7]!
-      const { shiftType, beginTime, endTime, classTypeId } = last.shiftType && !isVoid(last) ? last : usual
+      if (isVoid(last)) return cell
+      const { shiftType, beginTime, endTime, classTypeId } = last
       return { ...cell, shiftType, beginTime, endTime, classTypeId }
     })
     return [{ ...row, dateList }]
   })
 }
 
-/** What is published by now, with the shifts that were set here since it was `opened`. Rows that were added stay. */
+/** What is published by now, with the shifts that were set here since it was `opened`. Added rows stand first. */
 export function withChanges(now: Row[], rows: Row[], opened: Row[]): Row[] {
   const [mine, before] = [rows, opened].map(list => new Map(list.map(row => [row.id, row.dateList])))
   const merged = now.map(row =>
@@ -107,7 +104,7 @@ export function withChanges(now: Row[], rows: Row[], opened: Row[]): Row[] {
       return { ...cell, shiftType, beginTime, endTime, classTypeId }
     }),
   )
-  return [...merged, ...rows.filter(row => !row.disabled && !now.some(({ id }) => id === row.id))]
+  return [...rows.filter(row => !row.disabled && !now.some(({ id }) => id === row.id)), ...merged]
 }
 
 export const isComplete = (rows: Row[]) => rows.every(({ dateList }) => dateList.every(({ shiftType }) => shiftType))
