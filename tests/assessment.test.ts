@@ -65,6 +65,8 @@ test('a confirmed month locks its days', async () => {
   await page.getByText('得分差异过大，请再次确认').waitFor()
   await tap(page, '确认')
   await page.getByText('请输入备注说明').waitFor()
+  await scoreOf(page, name).fill('')
+  await scoreOf(page, name).blur()
   await scoreOf(page, name).fill(sum)
   await confirm(page)
 

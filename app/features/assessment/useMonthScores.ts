@@ -8,9 +8,8 @@ import { error } from '../../platform/feedback'
 import { sendCards, startOf, useScoreCards, type ScoreCard } from './useScoreCards'
 
 export interface MonthCard extends ScoreCard<MonthlyAssess> {
-  /** The last score that was found to be far off, and whether the leader still has to hear of it. */
+  /** The last score of which the leader has heard that it is far off. */
   warnedOf?: string | number
-  isDoubtful?: boolean
   /** It cannot be sent without a remark. */
   lacksRemark?: boolean
 }
@@ -26,10 +25,9 @@ function faultOf({ row, score, description, loaded }: MonthCard): string | undef
   return description === loaded[0]!.description ? undefined : `${row.membersName}：请输入分数`
 }
 
-export function checkScore(card: MonthCard): void {
-  const isFarOff = Math.abs(Number(card.score) - (card.row.sumScore ?? 0)) > FAR_OFF
-  if (isFarOff && card.score !== card.warnedOf) Object.assign(card, { warnedOf: card.score, isDoubtful: true })
-}
+/** What stands there by now counts, not what was typed on the way. */
+const isDoubtful = ({ row, score, loaded, warnedOf = loaded[0]!.score }: MonthCard) =>
+  Math.abs(Number(score) - (row.sumScore ?? 0)) > FAR_OFF && String(score) !== String(warnedOf)
 
 const written = ({ score: actualScore, description }: Pick<MonthCard, 'score' | 'description'>) => ({
   actualScore,
@@ -66,8 +64,8 @@ export function useMonthScores(month: Ref<string>, isCurrent: Ref<boolean>) {
     const fault = cards.value.map(faultOf).find(Boolean)
     if (fault) return error(fault)
     const given = cards.value.filter(({ row, score }) => row.id && isGiven(score))
-    const doubtful = given.filter(({ isDoubtful }) => isDoubtful)
-    doubtful.forEach(card => (card.isDoubtful = false))
+    const doubtful = given.filter(isDoubtful)
+    doubtful.forEach(card => (card.warnedOf = card.score))
     if (doubtful.length) return error('得分差异过大，请再次确认')
     // What was confirmed before and is only shown holds nobody up.
     for (const card of cards.value)
