@@ -1,6 +1,8 @@
 import type { Page } from 'playwright-core'
 import { and, eq } from 'drizzle-orm'
 import { expect, test } from 'vitest'
+import { db } from '../server/core/database'
+import { transferOrders } from '../server/features/materials/tables'
 import { findStock } from '../server/features/stock/service'
 import { stockGoods } from '../server/features/stock/tables'
 import { logIn, tap, top, visit } from './browser'
@@ -58,6 +60,13 @@ test('goods go to another team once the district agrees, and what it refuses is 
   await decide(district.page, '物料转移申请', '同意')
   expect(held('team-1-1')).toEqual({ num: own.num - 2.25, lockNum: own.lockNum })
   expect(held('team-1-2')).toEqual({ num: other.num + 2.25, lockNum: other.lockNum })
+
+  const { id } = db.select().from(transferOrders).where(eq(transferOrders.name, '支护材料调剂')).get()!
+  await visit(page, `/pagesC/vpagesB/myCreation/materialTransfer/handle?id=${id}`)
+  await top(page).getByText('接收班组').click()
+  await top(page).getByRole('button', { name: '综采一队 - 综采一队生产一班' }).click()
+  await top(page).locator('.van-popup:visible').getByText('确定').click()
+  await page.getByText('不可选择本班组！').waitFor()
 
   await visit(page, '/pagesC/vpagesA/materialReturn/index')
   await fill(page, '退库单名称', '多余锚杆退库')

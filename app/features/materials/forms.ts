@@ -87,6 +87,9 @@ export function formOf(kind: OrderKind, isNew: boolean) {
     if (!fits(num)) return `${quantity}${isNew ? NEW : AGAIN}`
   }
 
+  const faultOfPartner = (partner: string, ownTeam: string) =>
+    partner === ownTeam ? (isNew ? '转移班组和原班组不能相同' : '不可选择本班组！') : undefined
+
   return {
     ...form,
     verb,
@@ -94,6 +97,7 @@ export function formOf(kind: OrderKind, isNew: boolean) {
     partnerLabel: partnerLabel[place]!,
     fromStock: !!available,
 
+    faultOfPartner,
     /** What is told while a field is in use. */
     faultWhileTyping: (line: Line, key: keyof Line) =>
       fits(line[key]) ? undefined : isNew ? (available ? quantity : '') + NEW : AGAIN,
@@ -107,8 +111,7 @@ export function formOf(kind: OrderKind, isNew: boolean) {
         (!(isNew ? name.trim() : name) && `请填写${verb}单名称`) ||
         missing ||
         (!partner && `请选择${partnerLabel[place]}`) ||
-        (partner === ownTeam && (isNew ? '转移班组和原班组不能相同' : '不可选择本班组！')) ||
-        undefined
+        faultOfPartner(partner, ownTeam)
       )
     },
   }
