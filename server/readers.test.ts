@@ -1,9 +1,8 @@
-import type { TObject, TSchema } from '@sinclair/typebox'
 import { expect, test, vi } from 'vitest'
 import type { Endpoint } from '../contract/core/endpoint'
 import { endpoints, type Endpoints } from '../contract/endpoints'
 import { attempt, roles } from './attempt'
-import { client } from './core/database'
+import { question, records } from './questions'
 import { testServer } from './testing'
 
 vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-11-18T12:00:00+08:00') })
@@ -14,67 +13,9 @@ vi.mock('./core/reports', () => ({
 }))
 
 await testServer()
-
-const application = (column: string, kind: string) =>
-  `select max(${column}) from application where created_by = 'user-A1001' and apply_state = 1 and flow_class = '${kind}'`
-const ofDevice = "device_id in (select id from device where team_id = 'team-1-1')"
-const records = [
-  ...['请假申请', '加班申请', '物料入库申请', '物料退库申请', '物料转移申请'].map(kind =>
-    application('source_id', kind),
-  ),
-  application('id', '请假申请'),
-  application('instance_id', '请假申请'),
-  "select max(id) from device where liable_id = 'user-A1001'",
-  `select max(device_id) from fault where not is_handle and ${ofDevice}`,
-  ...['due_check', 'device_visit', 'maintain_record', 'fault'].map(
-    table => `select max(id) from ${table} where ${ofDevice}`,
-  ),
-  "select max(id) from device_task where liable_id = 'user-A1001'",
-  "select max(id) from team_task where org_id = 'team-1-1'",
-  "select max(id) from sub_task where org_id = 'team-1-1'",
-  "select max(id) from daily_task where director_id = 'user-A1001'",
-  ...['hidden', 'quality', 'standard', 'else'].map(
-    kind => `select max(id) from issue where team_id = 'team-1-1' and kind = '${kind}'`,
-  ),
-  ...['three', 'accident'].map(
-    kind => `select max(id) from register_entry where team_id = 'team-1-1' and kind = '${kind}'`,
-  ),
-  "select max(id) from handover where on_duty_team_id = 'team-1-1'",
-  "select max(id) from replacement where unit_id = 'team-1-1'",
-  "select device_id || '_' || substr(replace_time, 1, 7) from replacement where unit_id = 'team-1-1'",
-  "select max(id) from exam_attempt where user_id = 'user-A1001'",
-  "select max(id) from daily_answer where user_id = 'user-A1001'",
-  "select max(id) from distribution where issued_by = 'user-C1001' and kind = 'course'",
-  "select max(package_id) from distribution where issued_by = 'user-C1001' and kind <> 'course'",
-  "select max(id) from innovation where user_id = 'user-A1001'",
-  "select max(id) from message where receiver_id = 'user-A1001'",
-  "select max(id) from plan where org_id = 'district-1'",
-].map(sql => Object.values(client.prepare(sql).get() as object)[0] as string)
+const known = records()
 /** All but the plan, which belongs to the district. */
-const ofTeam = records.slice(0, -1)
-
-const PEOPLE = /(user|members|director|liable|submitter|worker|receive)Ids?$|^(createdBy|issuedBy|meId)$/i
-const UNITS = /org|team|parent/i
-/** Filters by anything else are left out. */
-const FILTERS = /category|type|neId|plan(List)?Id|packageId|goods|^ids$|^idList$|assignId|personSchedulingId/i
-
-/** Asks an endpoint about this record, this person and this unit. */
-function question(schema: TSchema, about: Record<'record' | 'person' | 'unit', string>, field = ''): unknown {
-  if (schema.anyOf) return question(schema.anyOf[0], about, field)
-  if (schema.type === 'object') {
-    const { properties, required = [] } = schema as TObject
-    const wanted = Object.entries(properties).filter(
-      ([name, { format, items }]) =>
-        required.includes(name) || format === 'day' || ((format ?? items?.format) === 'id' && !FILTERS.test(name)),
-    )
-    return Object.fromEntries(wanted.map(([name, field]) => [name, question(field, about, name)]))
-  }
-  if (schema.type === 'array') return [question(schema.items, about, field)]
-  if (schema.format === 'id') return PEOPLE.test(field) ? about.person : UNITS.test(field) ? about.unit : about.record
-  if (schema.format) return /start|begin/i.test(field) ? '2026-01-01' : '2026-11-17'
-  if (schema.type === 'string') return /month|mouth/i.test(field) ? '2026-11' : about.record
-  return { year: 2026, page: 0, size: 1000 }[field] ?? 1
-}
+const ofTeam = known.slice(0, -1)
 
 /** Whether an answer tells anything at all. */
 const tells = (answer: unknown): boolean =>
@@ -155,14 +96,14 @@ test('everybody reads what he should, and nobody else does', async () => {
   for (const [name, endpoint] of Object.entries(endpoints) as [keyof Endpoints, Endpoint][]) {
     if (endpoint.open || endpoint.acts || !(name.startsWith('GET') || endpoint.fresh)) continue
     const about = (record: string, person: string, unit: string) =>
-      question(endpoint.in, { record, person, unit }) as object
+      question(endpoint.in, { record, person, unit, first: '2026-01-01', last: '2026-11-17' }) as object
     const ask = async (who: string, sent: object) => {
       const { answer } = await attempt(who, name, sent)
       return tells(answer) ? JSON.stringify(answer) : ''
     }
     const nobody = about('nobody', 'nobody', 'nobody')
     const asked = new Map(
-      records.map(id => about(id, 'user-A1001', 'team-1-1')).map(sent => [JSON.stringify(sent), sent]),
+      known.map(id => about(id, 'user-A1001', 'team-1-1')).map(sent => [JSON.stringify(sent), sent]),
     )
     const telling = []
     for (const [role, who] of roles) {

@@ -1,0 +1,54 @@
+import { expect, test, vi } from 'vitest'
+import type { Endpoint } from '../contract/core/endpoint'
+import { endpoints, type Endpoints } from '../contract/endpoints'
+import { attempt } from './attempt'
+import { client } from './core/database'
+import { question, records } from './questions'
+import { moveTo, testServer } from './testing'
+
+vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-11-30T18:00:00+08:00') })
+/** Of reports what stands in their rows. */
+vi.mock('./core/reports', () => ({
+  storeReport: async ({ tables }: { tables: { rows: unknown[] }[] }) => tables.map(({ rows }) => rows),
+  dropOldReports: async () => {},
+}))
+const { get } = await testServer()
+
+const [leaver, mover] = ['user-A1001', 'user-A1005']
+const last = '2026-11-30'
+
+/** What others read of these people, their team and its records, of the last day of a month and of the whole of it. */
+async function readAll(known: string[]): Promise<Map<string, string>> {
+  const read = new Map<string, string>()
+  for (const [name, endpoint] of Object.entries(endpoints) as [keyof Endpoints, Endpoint][]) {
+    if (endpoint.open || endpoint.acts || !(name.startsWith('GET') || endpoint.fresh)) continue
+    const asked = [leaver, mover].flatMap(person =>
+      [last, '2026-11-01'].flatMap(first =>
+        known.map(record => question(endpoint.in, { record, person, unit: 'team-1-1', first, last }) as object),
+      ),
+    )
+    for (const sent of new Map(asked.map(sent => [JSON.stringify(sent), sent])).values())
+      for (const who of ['A1002', 'C1001', 'B1001'])
+        read.set(`${name} ${who} ${JSON.stringify(sent)}`, JSON.stringify(await attempt(who, name, sent)))
+  }
+  return read
+}
+
+/** What tells of now: who is there, what this week has brought, what somebody's leader knows of him. */
+const present = [
+  ...['/User/query', '/User/pageQuery', '/User/findAllByOrgId', '/TeamCulture/findByOrgId'],
+  ...['/ReUserLearning/queryFromWeek', '/ReUserLearning/unLearnPage', '/ReUserLearning/exportPdf'],
+  ...['/DailyAssess/dailyCount', '/MonthlyAssess/monthlyCount', '/MonthlyAssess/monthlMyCount'],
+]
+
+test('whoever leaves or changes teams changes nothing in the days and months that are over', async () => {
+  moveTo('2026-12-01T06:00')
+  await get('A1001', 'GET /Banner/query')
+  const known = records()
+  const before = await readAll(known)
+  client.exec(`UPDATE user SET is_disabled = 1 WHERE id = '${leaver}'`)
+  client.exec(`UPDATE user SET org_id = 'team-1-2' WHERE id = '${mover}'`)
+  const after = await readAll(known)
+  const changed = [...before.keys()].filter(asked => before.get(asked) !== after.get(asked))
+  expect(changed.filter(asked => !present.includes(asked.split(' ')[1]!))).toEqual([])
+}, 120_000)
