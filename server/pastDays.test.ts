@@ -15,21 +15,27 @@ vi.mock('./core/reports', () => ({
 const { get } = await testServer()
 
 const [leaver, mover] = ['user-A1001', 'user-A1005']
+const [left, joined] = ['team-1-1', 'team-1-2']
 const last = '2026-11-30'
 
-/** What others read of these people, their team and its records, of the last day of a month and of the whole of it. */
+/** Who asks about whom, and about which team: of the last day of a month and of the whole of it. */
+const asking = ['A1002', 'C1001', 'B1001']
+  .flatMap(who => [leaver, mover].map(person => ({ who, person, unit: left })))
+  .concat({ who: 'C1002', person: 'user-C1002', unit: joined })
+  .flatMap(about => [last, '2026-11-01'].map(first => ({ ...about, first, last })))
+
+/** Every answer, by what was asked. */
 async function readAll(known: string[]): Promise<Map<string, string>> {
   const read = new Map<string, string>()
   for (const [name, endpoint] of Object.entries(endpoints) as [keyof Endpoints, Endpoint][]) {
     if (endpoint.open || endpoint.acts || !(name.startsWith('GET') || endpoint.fresh)) continue
-    const asked = [leaver, mover].flatMap(person =>
-      [last, '2026-11-01'].flatMap(first =>
-        known.map(record => question(endpoint.in, { record, person, unit: 'team-1-1', first, last }) as object),
-      ),
-    )
-    for (const sent of new Map(asked.map(sent => [JSON.stringify(sent), sent])).values())
-      for (const who of ['A1002', 'C1001', 'B1001'])
-        read.set(`${name} ${who} ${JSON.stringify(sent)}`, JSON.stringify(await attempt(who, name, sent)))
+    for (const { who, ...about } of asking) {
+      for (const record of known) {
+        const sent = question(endpoint.in, { ...about, record }) as object
+        const asked = `${name} ${who} ${JSON.stringify(sent)}`
+        if (!read.has(asked)) read.set(asked, JSON.stringify(await attempt(who, name, sent)))
+      }
+    }
   }
   return read
 }
@@ -47,7 +53,7 @@ test('whoever leaves or changes teams changes nothing in the days and months tha
   const known = records()
   const before = await readAll(known)
   client.exec(`UPDATE user SET is_disabled = 1 WHERE id = '${leaver}'`)
-  client.exec(`UPDATE user SET org_id = 'team-1-2' WHERE id = '${mover}'`)
+  client.exec(`UPDATE user SET org_id = '${joined}' WHERE id = '${mover}'`)
   const after = await readAll(known)
   const changed = [...before.keys()].filter(asked => before.get(asked) !== after.get(asked))
   expect(changed.filter(asked => !present.includes(asked.split(' ')[1]!))).toEqual([])
