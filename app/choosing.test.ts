@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { beforeAll, expect, test, vi } from 'vitest'
-import { answerWith, open, record, sent, startWholeApp, tap, TWICE } from '../tests/wholeApp'
+import { LEFT } from '../contract/core/endpoint'
+import { answerWith, open, record, reply, sent, startWholeApp, tap, TWICE } from '../tests/wholeApp'
 import { today } from './core/dates'
 import { top } from './testing'
 
@@ -19,6 +20,17 @@ test.each<[page: string, field: string, taps: string[], done: string, payload?: 
   await open(page, { id: '1' }, payload)
   await tap(field, ...taps, done, field)
   await vi.waitFor(() => expect(top().querySelector('[aria-checked=true]')).toBeTruthy())
+})
+
+test('whoever has left meanwhile is no longer counted among those who get a course', TWICE, async () => {
+  await open('/pagesD/qualityImprovement/person/Issued', { id: '1' })
+  await tap('学习人员', '展开1', '1-1', '确认（1）', '学习截止时间', '确定')
+  const field = () => [...top().querySelectorAll('[role=button]')].find(row => row.textContent!.includes('学习人员'))
+  expect(field()!.textContent).not.toContain('请选择成员')
+  Object.assign(reply, { code: LEFT, msg: '1不在本单位', data: ['1'] })
+  await tap('下发')
+  await vi.waitFor(() => expect(field()!.textContent).toContain('请选择成员'))
+  Object.assign(reply, { code: 0, msg: '', data: null })
 })
 
 test('whoever is chosen for a schedule still is on the way back from its days', TWICE, async () => {

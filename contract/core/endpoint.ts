@@ -56,6 +56,9 @@ export const NO_ROOM = 507
 /** The code of a refusal because somebody else has changed the same. `data` holds those fields as they are now. */
 export const OVERTAKEN = 409
 
+/** The code of a refusal because people who were chosen have left. `data` holds their ids. */
+export const LEFT = 410
+
 /**
  * What the sender of a form knows that its record may hold: first what the form showed before anything was changed,
  * then what else he means to replace, such as his own try whose answer got lost.

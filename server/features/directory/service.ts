@@ -1,8 +1,9 @@
 import { and, asc, eq, inArray } from 'drizzle-orm'
+import { LEFT } from '../../../contract/core/endpoint'
 import { Role } from '../../../contract/core/roles'
 import { db } from '../../core/database'
 import { filled } from '../../core/forms'
-import { must, refuse } from '../../core/refusal'
+import { must, Refusal, refuse } from '../../core/refusal'
 import { findRow, rowsById } from '../../core/rows'
 import { contains } from '../../core/search'
 import type { Me } from '../../core/session'
@@ -112,6 +113,15 @@ export function usersOf(orgIds: string[], role?: Role): User[] {
     .where(and(inArray(users.orgId, orgIds), eq(users.isDisabled, 0), role && eq(users.role, role)))
     .orderBy(asc(users.jobNumber))
     .all()
+}
+
+/** Refuses people who are not of these units, or no longer, and says who they are. */
+export function mustBelong(userIds: string[], orgIds: string[]): void {
+  const own = new Set(usersOf(orgIds).map(({ id }) => id))
+  const others = userIds.filter(id => !own.has(id))
+  if (!others.length) return
+  const names = [...usersById(others).values()].map(({ name }) => name).join('、')
+  throw new Refusal(`${names || '所选人员'}不在本单位，请核对后再提交`, LEFT, others)
 }
 
 export const leadersOf = (teamId: string) => usersOf([teamId], Role.leader)

@@ -7,7 +7,7 @@ import { newId } from '../../core/ids'
 import { refuse } from '../../core/refusal'
 import { findRow } from '../../core/rows'
 import type { Me } from '../../core/session'
-import { scopeOf, usersOf } from '../directory/service'
+import { mustBelong, scopeOf } from '../directory/service'
 import { courses } from '../learning/tables'
 import { libraryItems } from '../library/tables'
 import { sendMessage } from '../messages/service'
@@ -55,8 +55,7 @@ export function issueLearning(
 
 /** Those of the chosen people whom somebody may give something to learn: all of his own unit. */
 export function receiversAmong(userIds: string[], { orgId }: Me): string[] {
-  const own = new Set(usersOf(scopeOf(orgId)).map(({ id }) => id))
   if (!userIds.length) refuse('请选择下发成员！')
-  if (!userIds.every(id => own.has(id))) refuse('只能下发给本单位的人员')
+  mustBelong(userIds, scopeOf(orgId))
   return userIds
 }

@@ -454,7 +454,7 @@ test('registers keep who, when and where, in either form of a date', async () =>
 })
 
 const denied = '您没有此操作的权限'
-const strange = '只能选择本单位人员'
+const strange = expect.stringContaining('不在本单位')
 test.each([
   ['a member names nobody in the registers', 'A1001', 'user-A1002', denied, denied, ''],
   ['a leader names his team', 'C1001', 'user-A1002', '', '', ''],

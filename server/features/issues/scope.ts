@@ -6,7 +6,7 @@ import { count } from '../../core/paging'
 import { must, refuse } from '../../core/refusal'
 import { isInYear } from '../../core/search'
 import type { Me } from '../../core/session'
-import { districtOf, findOrg, isWithin, scopeOf, teamsOf, usersOf } from '../directory/service'
+import { districtOf, findOrg, isWithin, mustBelong, scopeOf, teamsOf } from '../directory/service'
 import { planOf } from '../plans/service'
 import { issues, registerEntries } from './tables'
 
@@ -31,8 +31,8 @@ export function teamOfReport(me: Me, teamId: string | undefined, message: string
 
 /** The people whom a report names: the forms offer those of the own unit and of all below it. */
 export function peopleOfReport(me: Me, ids: string[] = []): string[] {
-  const known = usersOf(scopeOf(me.orgId)).map(({ id }) => id)
-  return ids.every(id => known.includes(id)) ? ids : refuse('只能选择本单位人员')
+  mustBelong(ids, scopeOf(me.orgId))
+  return ids
 }
 
 /** The plan that an issue was found under, one of the own district's. Most may do without. */

@@ -1,9 +1,11 @@
 import { and, eq, like } from 'drizzle-orm'
 import { expect, test, vi } from 'vitest'
+import { LEFT } from '../../../contract/core/endpoint'
 import { db } from '../../core/database'
 import { addDays, today } from '../../core/dates'
 import { storeFile } from '../../core/demo'
 import { moveTo, testServer } from '../../testing'
+import { findUser } from '../directory/service'
 import { learnedState, type Item } from '../issuedLearning/service'
 import { distributions, distributionUsers, learningSignatures, studies } from '../issuedLearning/tables'
 import { itemOf } from './courses'
@@ -172,7 +174,6 @@ test('the time spent on a course that is withdrawn while it plays is kept', asyn
 
 test.each<[string, object]>([
   ['请选择下发成员！', { distributionUsers: [] }],
-  ['只能下发给本单位的人员', { distributionUsers: [{ userId: 'user-A1001' }, { userId: 'user-B1001' }] }],
   ['学习截止时间必须晚于今天', { endTime: today() }],
   ['最短学习时长必须大于0', { minDuration: 0 }],
   ['最短学习时长不能超过3600 S', { minDuration: '3601' }],
@@ -180,6 +181,15 @@ test.each<[string, object]>([
   ['课程不存在', { knowledgeBaseId: 'none' }],
 ])('%s', async (msg, wrong) => {
   expect(await call('C1001', add, { ...order, ...wrong })).toMatchObject({ code: 1, msg })
+})
+
+test('whoever is not in the unit any more is named, and the form learns who it is', async () => {
+  const distributionUsers = ['user-A1001', 'user-B1001'].map(userId => ({ userId }))
+  const { name } = findUser('user-B1001')!
+  expect(await call('C1001', add, { ...order, distributionUsers })).toEqual({
+    ...{ code: LEFT, data: ['user-B1001'] },
+    msg: `${name}不在本单位，请核对后再提交`,
+  })
 })
 
 test('times of a day add up, for people and for teams', async () => {

@@ -5,6 +5,7 @@ import type { IssuedItems } from '../../../contract/library/records'
 import { db } from '../../core/database'
 import { addDays, today } from '../../core/dates'
 import { testServer } from '../../testing'
+import { findUser } from '../directory/service'
 import { distributions, distributionUsers } from '../issuedLearning/tables'
 import { libraryChapters, libraryItems } from './tables'
 
@@ -136,7 +137,7 @@ test.each<[string, Parameters<typeof issue>, string]>([
   [
     'to people of another unit',
     [{ docLearningList: [{ id: 'library-docLearning-1' }] }, [{ userId: 'user-C1004' }]],
-    '只能下发给本单位的人员',
+    `${findUser('user-C1004')!.name}不在本单位，请核对后再提交`,
   ],
   [
     'for today',
