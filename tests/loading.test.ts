@@ -2,7 +2,9 @@ import { readdirSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { expect, test } from 'vitest'
 import { pages } from '../app/pages'
+import { endpoints } from '../contract/endpoints'
 import { today } from '../server/core/dates'
+import { readablePaths } from '../server/core/together'
 import { address, logIn, trees } from './browser'
 import { playServer, type Looks, type Visit } from './playServer'
 import { sampleAnswers } from './sampleAnswers'
@@ -13,6 +15,8 @@ const names = readdirSync(features, { recursive: true, encoding: 'utf8' })
   .filter(file => /\.(vue|ts)$/.test(file))
   .flatMap(file => readFileSync(join(features, file), 'utf8').match(/\b[a-z]\w*Id\b/g) ?? [])
 const ids = ['id', ...new Set(names)].map(name => `${name}=1`).join('&')
+
+const readable = readablePaths(endpoints).source
 
 /** The line breaks before anything has come, or after the first answer. */
 const ways = [0, 1].map(answered => ({
@@ -66,7 +70,7 @@ test.concurrent.each(trees)(
       await page.evaluate(() =>
         ['userId', 'userName', 'jobNum', 'signature'].forEach(key => localStorage.setItem(key, '1')),
       )
-      await page.evaluate(playServer, answers)
+      await page.evaluate(playServer, { answers, readable })
       for (const path of visits(tree, way)) {
         const looks = await page.evaluate(
           visit => (window as unknown as { visit: (visit: Visit) => Promise<Looks> }).visit(visit),

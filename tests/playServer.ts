@@ -17,18 +17,21 @@ export interface Looks {
 
 /**
  * Runs in the browser. From now on the page's questions are answered from here, as long as there is a line, and `visit`
- * tells what a page shows without one, once it has returned, and when it never broke.
+ * tells what a page shows without one, once it has returned, and when it never broke. `readable` are the paths that the
+ * server answers together.
  */
-export function playServer(answers: Record<string, object>): void {
+export function playServer({ answers, readable }: { answers: Record<string, object>; readable: string }): void {
   const real = window.fetch
   const answerTo = (path: string) => answers[path.split('?')[0]!] ?? answers[path.replace(/[^/]*$/, ':instanceId')]
+  const answerBeside = (path: string) =>
+    new RegExp(readable).test(path.split('?')[0]!) ? answerTo(path) : { code: 404, msg: '请求的地址不存在', data: null }
   let left = Infinity
   let open = 0
 
   async function ask(path: string, body: unknown): Promise<Response> {
     await new Promise(turn => setTimeout(turn))
     if (left-- <= 0) throw new TypeError('Failed to fetch')
-    const data = path === '/together' ? (JSON.parse(String(body ?? '[]')) as string[]).map(answerTo) : undefined
+    const data = path === '/together' ? (JSON.parse(String(body ?? '[]')) as string[]).map(answerBeside) : undefined
     return new Response(JSON.stringify(data ? { code: 0, msg: '', data } : answerTo(path)))
   }
   window.fetch = async (address, init) => {

@@ -124,11 +124,12 @@ export const sending = ref(0)
  */
 async function change<T>(path: string, init: RequestInit, about = ''): Promise<Envelope<T>> {
   const headers = init.headers as Record<string, string>
-  const { name, lose, isMeant } = nameFor(`${init.method} ${path} ${about}`, headers['Request-Name'])
+  const { name, finish, lose, isMeant } = nameFor(`${init.method} ${path} ${about}`, headers['Request-Name'])
   sending.value++
   try {
     const request = () => send<T>(path, { ...init, headers: { ...headers, 'Request-Name': name } })
     const envelope = await (isMeant ? staying(request) : request())
+    if (envelope.code === 0) finish()
     // The first try was stored, and what has been corrected since was not.
     if (envelope.code === 0 && envelope.msg) void tell(envelope.msg)
     // Somebody else was faster, or an earlier try: the page shows what holds.

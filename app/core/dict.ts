@@ -2,8 +2,8 @@ import { ref, type Ref } from 'vue'
 import type { DictItem } from '../../contract/directory/endpoints'
 import type { Static } from '../../contract/core/schema'
 import { toMap } from '../../contract/core/enum'
-import { onSignal } from '../platform/signal'
-import { $api } from './api'
+import { useRetry } from '../platform/page'
+import { $api, dataOf } from './api'
 
 export type DictItem = Static<typeof DictItem>
 
@@ -11,10 +11,8 @@ export type DictItem = Static<typeof DictItem>
 export const Dict = {
   url: '/DataDictType/findByDataDictTypeKey',
 
-  async getALlItems(key: string): Promise<DictItem[]> {
-    const { code, data } = await $api.cget('/DataDictType/findByDataDictTypeKey', `dict_${key}`, { key })
-    return code === 0 ? (data ?? []) : []
-  },
+  getALlItems: async (key: string): Promise<DictItem[]> =>
+    (await dataOf($api.cget('/DataDictType/findByDataDictTypeKey', `dict_${key}`, { key }))) ?? [],
 
   getALlItemsMap: async (key: string): Promise<Record<string, string>> => toMap(await Dict.getALlItems(key)),
 } as const
@@ -22,16 +20,16 @@ export const Dict = {
 /** The labels of a dictionary for `fdict`: empty until they are there. */
 export function useDict(key: string): Ref<Record<string, string>> {
   const labels = ref<Record<string, string>>({})
-  const load = () =>
-    void Dict.getALlItemsMap(key).then(
-      map => (labels.value = map),
-      () => {
-        const stop = onSignal(() => {
-          stop()
-          load()
-        })
-      },
-    )
-  load()
+  let hasFailed = false
+  async function load(): Promise<void> {
+    hasFailed = false
+    try {
+      labels.value = await Dict.getALlItemsMap(key)
+    } catch {
+      hasFailed = true
+    }
+  }
+  useRetry(() => hasFailed, load)
+  void load()
   return labels
 }

@@ -1,3 +1,4 @@
+import { getCurrentScope } from 'vue'
 import type { IssueKind } from '../../../contract/issues/kinds'
 import { useDict } from '../../core/dict'
 import { fdict } from '../../core/filters'
@@ -8,9 +9,14 @@ export type Lookups = ReturnType<typeof useLookups>
 export function useLookups(...kinds: IssueKind[]) {
   const dicts = ['urgency_degree', 'check_level', ...kinds.flatMap(({ typeDict }) => typeDict ?? [])]
   const known = new Map(dicts.map(dict => [dict, useDict(dict)]))
+  const scope = getCurrentScope()!
   return {
     label(dict: string, code?: string | null): string {
-      if (!known.has(dict)) known.set(dict, useDict(dict))
+      if (!known.has(dict))
+        known.set(
+          dict,
+          scope.run(() => useDict(dict))!,
+        )
       return fdict(code, known.get(dict)!.value)
     },
   }
