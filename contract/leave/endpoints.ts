@@ -1,5 +1,5 @@
 import { acting, endpoint } from '../core/endpoint'
-import { Code, Day, Id, Instant, Nothing, paged, Plus, Some, Text, Type, Words, type Static } from '../core/schema'
+import { Code, Day, Edit, Id, Instant, Nothing, paged, Some, Text, Type, Words, type Static } from '../core/schema'
 
 /** One kind of attendance or of leave. */
 const AttendanceType = Type.Object({
@@ -47,7 +47,7 @@ export type LeaveDetail = Static<typeof LeaveDetail>
 
 export const leave = {
   'POST /LeaveDetail/addAudit': endpoint(LeaveForm, Nothing),
-  'PUT /LeaveDetail/update': endpoint(Plus(LeaveForm, { id: Id }), Nothing),
+  'PUT /LeaveDetail/update': endpoint(Edit(LeaveForm, { id: Id }), Nothing),
   'GET /LeaveDetail/findById': endpoint(Type.Object({ id: Id }), LeaveDetail),
   'GET /LeaveDetail/cancel': acting(endpoint(Type.Object({ id: Id }), Nothing)),
   'DELETE /LeaveDetail/delete': endpoint(Type.Array(Id), Nothing),

@@ -3,6 +3,7 @@ import { familyOf } from '../core/family'
 import {
   Amount,
   Code,
+  Edit,
   Id,
   Instant,
   Nothing,
@@ -112,7 +113,7 @@ const ById = Type.Object({ id: Id })
 const ofOrders = {
   'POST add': endpoint(OrderForm, Nothing),
   /** Replaces all lines, and submits the order again. */
-  'PUT update': endpoint(Plus(OrderForm, { id: Id }), Nothing),
+  'PUT update': endpoint(Edit(OrderForm, { id: Id }), Nothing),
   'GET cancel': acting(endpoint(ById, Nothing)),
   'DELETE deleteById': endpoint(ById, Nothing),
   'GET query': endpoint(ById, Type.Array(OrderLine)),

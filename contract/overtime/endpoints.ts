@@ -1,5 +1,5 @@
 import { acting, endpoint } from '../core/endpoint'
-import { Amount, Code, Day, Id, Instant, Maybe, Nothing, Plus, Text, Type, Words, type Static } from '../core/schema'
+import { Amount, Code, Day, Edit, Id, Instant, Maybe, Nothing, Text, Type, Words, type Static } from '../core/schema'
 import { Proofs } from '../leave/endpoints'
 
 export const OvertimeForm = Type.Object({
@@ -45,7 +45,7 @@ const Worked = Type.Object({
 
 export const overtime = {
   'POST /OvertimeDetai/addAudit': endpoint(OvertimeForm, Nothing),
-  'PUT /OvertimeDetai/update': endpoint(Plus(OvertimeForm, { id: Id }), Nothing),
+  'PUT /OvertimeDetai/update': endpoint(Edit(OvertimeForm, { id: Id }), Nothing),
   'GET /OvertimeDetai/findById': endpoint(Type.Object({ id: Id }), OvertimeDetai),
   'GET /OvertimeDetai/cancel': acting(endpoint(Type.Object({ id: Id }), Nothing)),
   'DELETE /OvertimeDetai/delete': endpoint(Type.Array(Id), Nothing),

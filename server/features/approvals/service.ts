@@ -1,11 +1,13 @@
 import { and, desc, eq, ne } from 'drizzle-orm'
 import type { SQLiteColumn, SQLiteTable } from 'drizzle-orm/sqlite-core'
 import type { Kind } from '../../../contract/approvals/kinds'
+import type { Known } from '../../../contract/core/endpoint'
 import { AuditStatus } from '../../../contract/core/recordModel'
 import { Role } from '../../../contract/core/roles'
 import { db } from '../../core/database'
 import { instant, now, parseDate } from '../../core/dates'
 import { idAt } from '../../core/demo'
+import { edited, type Parts } from '../../core/edited'
 import { newId } from '../../core/ids'
 import { must, refuse } from '../../core/refusal'
 import { findRow } from '../../core/rows'
@@ -116,13 +118,14 @@ type RecordTable = SQLiteTable & { id: SQLiteColumn; $inferSelect: Owned; $infer
 
 /**
  * What is done with records that people apply for. `checked` turns a form into columns, or refuses it;
- * `present` is the record that it changes.
+ * `present` is the record that it changes, and `formOf` turns that back into a form.
  */
-export function recordsOf<Table extends RecordTable, Form>(
+export function recordsOf<Table extends RecordTable, Form extends object>(
   kind: Kind,
   table: Table,
   checked: (form: Form, me: Me, present?: Table['$inferSelect']) => Omit<Table['$inferInsert'], keyof Owned>,
   summary: (record: Table['$inferSelect']) => string,
+  { formOf, parts }: { formOf: (record: Table['$inferSelect']) => Form; parts: Parts<Form> },
   hooks: Omit<Hooks, 'summary'> = {},
 ) {
   // Only a table whose type is settled can be written to.
@@ -146,12 +149,12 @@ export function recordsOf<Table extends RecordTable, Form>(
         .run()
       submitForApproval(kind, id, me)
     },
-    update(form: Form & { id: string }, me: Me): void {
+    update(form: Form & Known<Form> & { id: string }, me: Me): void {
       const present = find(form.id)
       const { id } = present
       mustBe(applicationOf(id), me, '提交', Draft, Refuse)
       db.update(records)
-        .set(checked(form, me, present))
+        .set(checked(edited<Form>(form, formOf(present), parts), me, present))
         .where(eq(records.id, id))
         .run()
       submitForApproval(kind, id, me)

@@ -1,5 +1,6 @@
 import type { leave, LeaveForm } from '../../../contract/leave/endpoints'
 import { leaveDays } from '../../../contract/leave/days'
+import { span } from '../../core/edited'
 import { refuse } from '../../core/refusal'
 import type { Handlers } from '../../core/session'
 import { recordsOf } from '../approvals/service'
@@ -15,7 +16,17 @@ function checked({ leaveTypeId, beginTime, endTime, leaveReason, fliePath }: Lea
   return { leaveTypeId, beginTime, endTime, leaveDays: days, leaveReason, fliePath }
 }
 
-const records = recordsOf('请假申请', leaves, checked, leave => leave.leaveReason)
+const records = recordsOf('请假申请', leaves, checked, leave => leave.leaveReason, {
+  formOf: ({ leaveTypeId, beginTime, endTime, leaveReason, fliePath }): LeaveForm => ({
+    ...{ leaveTypeId, beginTime, endTime, leaveReason, fliePath },
+  }),
+  parts: {
+    请假类型: { of: ['leaveTypeId'], says: ({ leaveTypeId }) => findType(leaveTypeId)?.name ?? '' },
+    请假时间: { of: ['beginTime', 'endTime'], says: span },
+    请假事由: ['leaveReason'],
+    附件: { of: ['fliePath'], says: ({ fliePath }) => `${fliePath.length}张` },
+  },
+})
 
 export const leaveHandlers: Handlers<typeof leave> = {
   ...typeHandlers,

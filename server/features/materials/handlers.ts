@@ -5,13 +5,14 @@ import type { materials, OfOrders, OrderForm } from '../../../contract/materials
 import { orderKinds, type OrderKind } from '../../../contract/materials/kinds'
 import { db } from '../../core/database'
 import { today } from '../../core/dates'
+import type { Parts } from '../../core/edited'
 import { QUANTITY } from '../../core/forms'
 import { mapPage, pageOf, slice } from '../../core/paging'
 import { refuse } from '../../core/refusal'
 import { findRow } from '../../core/rows'
 import type { Handlers, Me } from '../../core/session'
 import { recordsOf } from '../approvals/service'
-import { isWithin } from '../directory/service'
+import { findOrg, findUser, isWithin } from '../directory/service'
 import { lockStock, releaseStock } from '../stock/service'
 import { kinds, type Order } from './kinds'
 import { linesOf, withLines } from './rows'
@@ -44,6 +45,29 @@ function checked(kind: OrderKind, form: OrderForm, me: Me, present?: Order) {
   }
 }
 
+/** How people read an order that has been changed since their form was opened. */
+function editingOf(kind: OrderKind) {
+  const { verb, name, lines } = orderKinds[kind]
+  const partner = kinds[kind].partner
+  return {
+    formOf: (order: Order): OrderForm => ({
+      [name]: order.name,
+      [partner]: order.receiveTeamId || order.personId,
+      description: order.description,
+      [lines]: order.lines,
+    }),
+    parts: {
+      [`${verb}单名称`]: [name],
+      [{ receiverId: '领用人', returnedId: '退库人', receiveTeamId: '接收班组' }[partner]]: {
+        of: [partner],
+        says: (form: OrderForm) => findUser(form[partner]!)?.name ?? findOrg(form[partner]!)?.label ?? '',
+      },
+      备注: ['description'],
+      物资: { of: [lines], says: (form: OrderForm) => `${form[lines]!.length}种` },
+    } satisfies Parts<OrderForm>,
+  }
+}
+
 const orderHandlers = <Kind extends OrderKind>(kind: Kind) => {
   const { table, onPassed } = kinds[kind]
   const find = (id: string) => findRow(table, id)!
@@ -52,6 +76,7 @@ const orderHandlers = <Kind extends OrderKind>(kind: Kind) => {
     table,
     (form: OrderForm, me, present) => checked(kind, form, me, present),
     order => order.name,
+    editingOf(kind),
     {
       /** What is on the order is held from its first submission until it has left the stock or is taken back. */
       onSubmitted(id) {

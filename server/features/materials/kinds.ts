@@ -12,6 +12,7 @@ type Line = Order['lines'][number]
 
 interface Kind {
   table: typeof inStorageOrders
+  partner: 'receiverId' | 'returnedId' | 'receiveTeamId'
   /** Whom the goods go to or come from. */
   people(form: OrderForm, me: Me): Pick<Order, 'personId' | 'receiveTeamId'>
   lines(sent: SentLine[]): Line[]
@@ -50,6 +51,7 @@ function catalogueLines(sent: SentLine[]): Line[] {
 export const kinds: Record<OrderKind, Kind> = {
   inStorage: {
     table: inStorageOrders,
+    partner: 'receiverId',
     people: ({ receiverId }, me) => colleague(receiverId, me, '请选择本班组的领用人'),
     lines: catalogueLines,
     shown: ({ personId }, nameOf) => ({ receiverId: personId, receiverName: nameOf(personId) }),
@@ -57,6 +59,7 @@ export const kinds: Record<OrderKind, Kind> = {
   },
   return: {
     table: returnOrders,
+    partner: 'returnedId',
     people: ({ returnedId }, me) => colleague(returnedId, me, '请选择本班组的退库人'),
     lines: stockLines,
     shown: ({ personId }, nameOf) => ({ returnedId: personId, returnedName: nameOf(personId) }),
@@ -64,6 +67,7 @@ export const kinds: Record<OrderKind, Kind> = {
   },
   transfer: {
     table: transferOrders,
+    partner: 'receiveTeamId',
     people({ receiveTeamId = '' }, me) {
       if (receiveTeamId === me.orgId) refuse('转移班组和原班组不能相同')
       must(

@@ -2,6 +2,7 @@ import { sum } from '../../../contract/core/amounts'
 import type { overtime, OvertimeForm } from '../../../contract/overtime/endpoints'
 import { overtimeHours, refusedHours } from '../../../contract/overtime/hours'
 import { monthOf } from '../../core/dates'
+import { span } from '../../core/edited'
 import { must, refuse } from '../../core/refusal'
 import type { Handlers, Me } from '../../core/session'
 import { recordsOf } from '../approvals/service'
@@ -22,7 +23,18 @@ function checked({ planId, overtimeReason, fliePath, ...times }: OvertimeForm, m
   return { planId: planId ?? null, beginTime, endTime, overtimeHours: hours, overtimeReason, fliePath }
 }
 
-const records = recordsOf('加班申请', overtimes, checked, overtime => overtime.overtimeReason)
+const records = recordsOf('加班申请', overtimes, checked, overtime => overtime.overtimeReason, {
+  formOf: ({ planId, beginTime, endTime, overtimeReason, fliePath }): OvertimeForm => ({
+    ...{ overtimeReason, fliePath, planId: planId ?? undefined },
+    ...{ beginTime: `${beginTime}:00`, endTime: `${endTime}:00` },
+  }),
+  parts: {
+    所属计划: { of: ['planId'], says: ({ planId }) => planOf(planId ?? '')?.planName ?? '' },
+    加班时间: { of: ['beginTime', 'endTime'], says: span },
+    加班事由: ['overtimeReason'],
+    附件: { of: ['fliePath'], says: ({ fliePath }) => `${fliePath.length}张` },
+  },
+})
 
 export const overtimeHandlers: Handlers<typeof overtime> = {
   'POST /OvertimeDetai/addAudit': records.add,
