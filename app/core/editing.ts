@@ -22,7 +22,7 @@ export function editing<Body extends object>(shown: Body, ...stored: Partial<Bod
       return reply
     } catch (reason) {
       // It may have been stored.
-      others.push(tried)
+      if (!others.some(known => JSON.stringify(known) === JSON.stringify(tried))) others.push(tried)
       throw reason
     }
   }

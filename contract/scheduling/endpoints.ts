@@ -1,5 +1,19 @@
 import { endpoint, replacing } from '../core/endpoint'
-import { Code, Day, Flag, Id, Nothing, Plus, Some, Text, Type, Words, type Static, type TSchema } from '../core/schema'
+import {
+  Code,
+  Day,
+  Edit,
+  Flag,
+  Id,
+  Nothing,
+  Plus,
+  Some,
+  Text,
+  Type,
+  Words,
+  type Static,
+  type TSchema,
+} from '../core/schema'
 
 /** One shift of a shift system. */
 export const Scheduling = Type.Object({
@@ -60,15 +74,16 @@ const sent = {
   createdBy: Text,
   createdTime: Text,
 }
-const PersonDay = Plus(Some({ ...sent, code: Text, name: Text, attendanceTypeId: Text }), {
+const Shift = Type.Object({ shiftType: Words(50) })
+const PersonDay = Edit(Shift, {
+  ...Some({ ...sent, code: Text, name: Text, attendanceTypeId: Text }).properties,
   userId: Id,
   date: Day,
-  shiftType: Words(50),
 })
-const GroupDay = Plus(Some({ ...sent, teamId: Text, schedulingTeamId: Text, teamName: Text, updatedBy: Text }), {
+const GroupDay = Edit(Shift, {
+  ...Some({ ...sent, teamId: Text, schedulingTeamId: Text, teamName: Text, updatedBy: Text }).properties,
   orgTeamId: Id,
   date: Day,
-  shiftType: Words(50),
 })
 
 const header = {
@@ -105,7 +120,7 @@ export const scheduling = {
   'GET /Schgroup/findSchTeam': endpoint(Type.Object({ orgId: Id }), Type.Array(Schgroup)),
 
   'POST /PersonScheduling/add': endpoint(PersonScheduling, Nothing),
-  'POST /PersonScheduling/updateApp': endpoint(PersonScheduling, Nothing),
+  'POST /PersonScheduling/updateApp': replacing(endpoint(PersonScheduling, Nothing)),
   /** Replaces what one person works today. */
   'POST /PersonScheduling/cover': replacing(endpoint(PersonScheduling, Nothing)),
   'GET /PersonScheduling/view': endpoint(
@@ -127,7 +142,7 @@ export const scheduling = {
   ),
 
   'POST /GroupclientScheduling/add': endpoint(GroupclientScheduling, Nothing),
-  'PUT /GroupclientScheduling/update': endpoint(GroupclientScheduling, Nothing),
+  'PUT /GroupclientScheduling/update': replacing(endpoint(GroupclientScheduling, Nothing)),
   'GET /GroupclientScheduling/view': endpoint(
     RangeOf,
     Type.Object({ groupclientSchedulingDetailList: byKey(Type.Array(GroupclientSchedulingDetail)) }),

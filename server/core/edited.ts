@@ -37,6 +37,19 @@ function allParts<Form extends object>(parts: Parts<Form>, stored: Form): [name:
   return [...named, ...others.map((field): [string, Part<Form>] => ['内容', { of: [field] }])]
 }
 
+/** Somebody else has changed the same. */
+class Overtaken extends Refusal {
+  constructor(
+    readonly changes: string[],
+    now: object,
+    who = '',
+  ) {
+    const more = changes.length > MOST_TOLD ? `等${changes.length}处` : ''
+    super(`${changes.slice(0, MOST_TOLD).join('，')}${more}${who}，请核对后再提交`, OVERTAKEN, now)
+  }
+}
+const MOST_TOLD = 5
+
 /**
  * What a form makes of a record that others may have changed since it was loaded. What nobody touched in the form stays
  * as it is stored; what both have changed is refused, with what it is now. A form that does not tell what it was when
@@ -67,9 +80,20 @@ export function edited<Form extends object>(
       changes.push(`${name}已改为${saying(part, stored)}`)
     }
   }
-  if (changes.length) {
-    const who = by && `，最后由${by}修改`
-    throw new Refusal(`${changes.join('，')}${who}，请核对后再提交`, OVERTAKEN, now)
-  }
+  if (changes.length) throw new Overtaken(changes, now, by && `，最后由${by}修改`)
   return result
+}
+
+/** For a list of forms: whatever others have changed in any of them is told at once. */
+export function editEach<Form>(forms: Form[], edit: (form: Form) => void): void {
+  const changes = forms.flatMap(form => {
+    try {
+      edit(form)
+    } catch (refusal) {
+      if (refusal instanceof Overtaken) return refusal.changes
+      throw refusal
+    }
+    return []
+  })
+  if (changes.length) throw new Overtaken(changes, {})
 }

@@ -35,7 +35,9 @@ export async function sendCards<Card extends ScoreCard<unknown>, Reply>(
   try {
     return await send(cards)
   } catch (reason) {
-    cards.forEach((card, place) => card.loaded.push(tried[place]!))
+    cards.forEach(({ loaded }, place) => {
+      if (!loaded.some(known => isSame(known, tried[place]!))) loaded.push(tried[place]!)
+    })
     throw reason
   }
 }

@@ -107,6 +107,14 @@ export function withChanges(now: Row[], rows: Row[], opened: Row[]): Row[] {
   return [...rows.filter(row => !row.disabled && !now.some(({ id }) => id === row.id)), ...merged]
 }
 
+/** What a cell held in each of these grids, for what is sent of it. */
+export function shiftsIn(grids: Row[][]): (id: string, date: string) => { shiftType: string }[] {
+  const known = grids.map(
+    rows => new Map(rows.flatMap(row => row.dateList.map(cell => [`${row.id} ${cell.date}`, cell.shiftType]))),
+  )
+  return (id, date) => known.map(shifts => ({ shiftType: shifts.get(`${id} ${date}`) ?? '' }))
+}
+
 export const isComplete = (rows: Row[]) => rows.every(({ dateList }) => dateList.every(({ shiftType }) => shiftType))
 
 /** What there is to send, row by row: void entries stay as they are. */

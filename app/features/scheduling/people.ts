@@ -3,12 +3,13 @@ import { $api } from '../../core/api'
 import { getMonthBetween } from '../../core/dates'
 import { getOrgId, getUserId } from '../../core/session'
 import { mapped } from '../../core/useAnswer'
-import { entriesOf, storedRows } from './grid'
+import { entriesOf, shiftsIn, storedRows } from './grid'
 import type { Kind, Plan } from './kinds'
 
-function personRecord({ startDate, endDate, rows, system, isChange }: Plan): PersonScheduling {
+function personRecord({ startDate, endDate, rows, system, known }: Plan): PersonScheduling {
   const createdBy = getUserId()
   const { classType = '', classTypeId = '' } = system ?? {}
+  const loaded = known && shiftsIn(known)
   return {
     createdBy,
     beginTime: startDate,
@@ -30,7 +31,8 @@ function personRecord({ startDate, endDate, rows, system, isChange }: Plan): Per
       date: cell.date,
       classTypeId,
       createdBy,
-      ...(isChange && {
+      ...(loaded && {
+        loaded: loaded(row.id, cell.date),
         createdBy: cell.createdBy ?? '',
         id: cell.id ?? '',
         schedulingId: cell.schedulingId ?? '',
@@ -74,5 +76,5 @@ export const people: Kind = {
       }),
     ),
   publish: plan =>
-    $api.payload(plan.isChange ? '/PersonScheduling/updateApp' : '/PersonScheduling/add', personRecord(plan)),
+    $api.payload(plan.known ? '/PersonScheduling/updateApp' : '/PersonScheduling/add', personRecord(plan)),
 }

@@ -4,12 +4,13 @@ import { $api } from '../../core/api'
 import { getMonthBetween } from '../../core/dates'
 import { getOrgId, getUserId } from '../../core/session'
 import { mapped } from '../../core/useAnswer'
-import { entriesOf, storedRows } from './grid'
+import { entriesOf, shiftsIn, storedRows } from './grid'
 import type { Kind, Plan } from './kinds'
 
-function teamRecord({ startDate, endDate, rows, system, isChange }: Plan): GroupclientScheduling {
+function teamRecord({ startDate, endDate, rows, system, known }: Plan): GroupclientScheduling {
   const user = getUserId()
-  const editor = isChange ? { updatedBy: user } : { createdBy: user }
+  const loaded = known && shiftsIn(known)
+  const editor = known ? { updatedBy: user } : { createdBy: user }
   return {
     ...editor,
     beginTime: startDate,
@@ -30,7 +31,8 @@ function teamRecord({ startDate, endDate, rows, system, isChange }: Plan): Group
       schedulingTeamId: row.schedulingTeamId ?? '',
       teamName: row.name,
       ...editor,
-      ...(isChange && {
+      ...(loaded && {
+        loaded: loaded(row.id, cell.date),
         createdBy: cell.createdBy ?? '',
         id: cell.id ?? '',
         schedulingId: cell.schedulingId ?? '',
@@ -76,7 +78,7 @@ export const teams: Kind = {
       }),
     ),
   publish: plan =>
-    plan.isChange
+    plan.known
       ? $api.put('/GroupclientScheduling/update', teamRecord(plan))
       : $api.payload('/GroupclientScheduling/add', teamRecord(plan)),
 }

@@ -3,7 +3,7 @@ import { isScore, SCORE_RULE } from '../../../contract/assessment/scores'
 import type { Known } from '../../../contract/core/endpoint'
 import { db } from '../../core/database'
 import { monthOf } from '../../core/dates'
-import { edited } from '../../core/edited'
+import { editEach, edited } from '../../core/edited'
 import { newId } from '../../core/ids'
 import { must, refuse } from '../../core/refusal'
 import type { Me } from '../../core/session'
@@ -56,21 +56,21 @@ function changeOf(
 /** Stores the scores of days, all or none. A month that has been confirmed stays as it is. */
 export function saveDays(sent: DayScore[], me: Me): void {
   const isLocked = locks(sent.map(({ membersId }) => membersId))
-  for (const { membersId, assessDate, ...row } of sent) {
+  editEach(sent, ({ membersId, assessDate, ...row }) => {
     const user = assessed(me, membersId, assessDate)
     const change = changeOf(row, scoresOf([membersId], assessDate)[0], user)
-    if (!change) continue
+    if (!change) return
     if (isLocked(membersId, assessDate)) refuse(`${user.name}${monthOfDay(assessDate)}的考核已确认，不能再修改得分`)
     db.insert(dailyScores)
       .values({ id: newId(), membersId, assessDate, ...change })
       .onConflictDoUpdate({ target: [dailyScores.membersId, dailyScores.assessDate], set: change })
       .run()
-  }
+  })
 }
 
 /** Confirms what people get for a month, all or none. From then on its days stay as they are. */
 export function confirmMonths(sent: MonthScore[], me: Me): void {
-  for (const { id, assessDate, actualScore: score, loaded, ...row } of sent) {
+  editEach(sent, ({ id, assessDate, actualScore: score, loaded, ...row }) => {
     const { month, membersId } = readId(id)
     if (monthOfDay(assessDate) !== month) refuse('考核月份已变化，请重新进入后再提交')
     const { first, last } = monthOf(month)
@@ -82,7 +82,7 @@ export function confirmMonths(sent: MonthScore[], me: Me): void {
     const stored = known.actualScore === null ? undefined : { ...known, score: known.actualScore }
     const before = loaded?.map(({ actualScore, description }) => ({ score: actualScore, description }))
     const change = changeOf({ ...row, score, loaded: before }, stored, user)
-    if (!change) continue
+    if (!change) return
     // A day may have been changed since the page was read.
     if (change.score !== known.sumScore && !change.description)
       refuse(`${user.name}本月应得分为${known.sumScore}，实际得分不同，请输入备注说明`)
@@ -91,5 +91,5 @@ export function confirmMonths(sent: MonthScore[], me: Me): void {
       .values({ membersId, month, ...set })
       .onConflictDoUpdate({ target: [monthlyScores.membersId, monthlyScores.month], set })
       .run()
-  }
+  })
 }

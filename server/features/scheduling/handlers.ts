@@ -1,5 +1,5 @@
 import { groupName, REST, VOID } from '../../../contract/scheduling/shifts'
-import type { scheduling } from '../../../contract/scheduling/endpoints'
+import type { GroupclientScheduling, PersonScheduling, scheduling } from '../../../contract/scheduling/endpoints'
 import { Role } from '../../../contract/core/roles'
 import { today } from '../../core/dates'
 import { groupBy } from '../../core/groups'
@@ -11,14 +11,14 @@ import { isWithin, mustLead, readable, teamsOf, unitLookup, usersById } from '..
 import { approvedLeave } from '../leave/service'
 import { dayStatuses } from './days'
 import { groupsOf } from './groups'
-import { crewOfDistrict, crewOfTeam, publish, replaceDay, republish } from './publishing'
+import { crewOfDistrict, crewOfTeam, publish, replaceDay, republish, type Sent } from './publishing'
 import { isBeingCalled, scheduledOf, plannedIn, shiftsOf, systemOf } from './service'
 import { shiftSystems } from './tables'
 
-const byPerson = (days: { userId: string; date: string; shiftType: string; id?: string }[]) =>
+const byPerson = (days: PersonScheduling['personSchedulingDetailList']): Sent[] =>
   days.map(({ userId, ...day }) => ({ whoId: userId, ...day }))
-const byGroup = (days: { orgTeamId: string; date: string; shiftType: string; id?: string }[]) =>
-  days.map(({ orgTeamId, ...day }) => ({ whoId: orgTeamId, ...day }))
+const byGroup = (days: GroupclientScheduling['groupclientSchedulingDetails']): Sent[] =>
+  days.map(({ orgTeamId, teamName, ...day }) => ({ whoId: orgTeamId, name: teamName, ...day }))
 
 const teamIdsOf = (orgId: string) => teamsOf(orgId).map(({ id }) => id)
 
@@ -80,8 +80,7 @@ export const schedulingHandlers: Handlers<typeof scheduling> = {
     const [day] = byPerson(personSchedulingDetailList)
     if (!day || personSchedulingDetailList.length > 1) return refuse('请选择一名人员')
     if (!isBeingCalled(orgId, day.date)) refuse(`只能调整当天的班次，今天是${today()}`)
-    replaceDay(orgId, day, me)
-    moveRecord(day.whoId, day.date, day.shiftType)
+    moveRecord(day.whoId, day.date, replaceDay(orgId, day, me))
   },
   'GET /PersonScheduling/view': ({ orgId, beginTime, endTime }, me) =>
     isWithin(orgId, me.orgId)

@@ -1,7 +1,9 @@
 import { and, eq, gte, inArray, lte } from 'drizzle-orm'
+import type { Known } from '../../../contract/core/endpoint'
 import { MOST_DAYS, REST, VOID } from '../../../contract/scheduling/shifts'
 import { db } from '../../core/database'
 import { addDays, now, today } from '../../core/dates'
+import { editEach, edited } from '../../core/edited'
 import { newId } from '../../core/ids'
 import { must, refuse } from '../../core/refusal'
 import type { Me } from '../../core/session'
@@ -32,8 +34,10 @@ export function crewOfTeam(teamId: string, people = usersOf([teamId])): Crew {
 export const crewOfDistrict = (districtId: string): Crew =>
   new Map(groupsOf(districtId).map(({ id, classTypeId }) => [id, cellsOf(classTypeId)]))
 
-interface Sent {
+export interface Sent extends Known<{ shiftType: string }> {
   whoId: string
+  /** As the phone calls him, or the team. */
+  name?: string
   date: string
   shiftType: string
   id?: string
@@ -109,9 +113,15 @@ export function publish(orgId: string, range: Range, sent: Sent[], crew: Crew, m
       .run()
 }
 
+/** What somebody is to work, unless others have changed that since the schedule was read. */
+function editedDay(day: Sent, old: PlannedShift | undefined): Sent {
+  const stored = { shiftType: old?.shiftType ?? '' }
+  return { ...day, ...edited<typeof stored>(day, stored, { [`${day.name ?? ''}${day.date}的班次`]: ['shiftType'] }) }
+}
+
 /**
- * Changes days that are published. An entry that changes gets a new id: whoever still holds the old one has
- * not seen the change, and must not undo it.
+ * Changes days that are published. An entry that changes gets a new id: earlier phones send the old one, and have not
+ * seen the change.
  */
 export function republish(orgId: string, range: Range, teamIds: string[], sent: Sent[], crew: Crew, me: Me): void {
   const days = daysOf(range)
@@ -119,17 +129,18 @@ export function republish(orgId: string, range: Range, teamIds: string[], sent: 
   if (called) refuse(`${called}已点名，不能再修改排班`)
   const stored = new Map(plannedIn(orgId, range.beginTime, range.endTime).map(row => [`${row.whoId} ${row.date}`, row]))
   const headers = covering(orgId, range)
-  for (const day of sent) {
-    if (!days.includes(day.date)) refuse('请选择正确的时间范围')
-    const old = stored.get(`${day.whoId} ${day.date}`)
-    if ((day.id ?? '') !== (old?.id ?? '')) refuse('排班已被他人修改，请核对后重新发布')
-    if (old && (old.shiftType === day.shiftType || old.shiftType === VOID)) continue
+  editEach(sent, form => {
+    if (!days.includes(form.date)) refuse('请选择正确的时间范围')
+    const old = stored.get(`${form.whoId} ${form.date}`)
+    if (!form.loaded && (form.id ?? '') !== (old?.id ?? '')) refuse('排班已被他人修改，请核对后重新发布')
+    const day = editedDay(form, old)
+    if (old?.shiftType === VOID || (old?.shiftType ?? '') === day.shiftType) return
     const header = must(
       headers.find(({ beginTime, endTime }) => beginTime <= day.date && day.date <= endTime),
       `${day.date}还没有排班，请先新建排班`,
     )
     replace(header, day, cellFor(crew, day), me, old)
-  }
+  })
 }
 
 function replace(
@@ -148,9 +159,15 @@ function replace(
     .run()
 }
 
-/** Puts one person of a team into another shift, on a day that may have no schedule yet. */
-export function replaceDay(orgId: string, day: Sent, me: Me): void {
+/**
+ * Puts one person of a team into another shift, on a day that may have no schedule yet. Answers the shift that he works
+ * by now.
+ */
+export function replaceDay(orgId: string, form: Sent, me: Me): string {
+  const old = plannedIn(orgId, form.date).find(({ whoId, shiftType }) => whoId === form.whoId && shiftType !== VOID)
+  const day = editedDay(form, old)
   const range = { beginTime: day.date, endTime: day.date }
   const cell = cellFor(crewOfTeam(orgId, membersOf([orgId], day.date)), day)
   replace(covering(orgId, range)[0] ?? cover(orgId, range, me), day, cell, me, undefined)
+  return day.shiftType
 }
