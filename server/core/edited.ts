@@ -9,10 +9,10 @@ interface Part<Form> {
 /** By what people call them. Any other field stands for itself. */
 export type Parts<Form> = Record<string, (keyof Form)[] | Part<Form>>
 
-/** The same value however it was written: a form has an empty text where a record has nothing. */
+/** The same value however it was written: a form has an empty text or list where a record has nothing. */
 const plain = (value: unknown) =>
   JSON.stringify([value], (_, value: unknown) => {
-    if (value === null || value === '') return undefined
+    if (value === null || value === undefined || String(value) === '') return undefined
     if (typeof value !== 'object') return String(value).trim()
     return Array.isArray(value) ? value : Object.fromEntries(Object.entries(value).sort())
   })
