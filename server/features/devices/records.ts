@@ -1,7 +1,7 @@
 import { and, asc, between, desc, eq, exists, inArray, ne, or } from 'drizzle-orm'
 import type { devices as endpoints } from '../../../contract/devices/endpoints'
 import { db } from '../../core/database'
-import { today } from '../../core/dates'
+import { now } from '../../core/dates'
 import { mapPage, pageOf } from '../../core/paging'
 import { rowsById } from '../../core/rows'
 import { contains } from '../../core/search'
@@ -63,9 +63,12 @@ interface Range {
 export const isOneTime = ({ checkTimeStart, checkTimeEnd }: Range) =>
   !!checkTimeStart && checkTimeStart === checkTimeEnd
 
-/** The visits to a device in a range of days, or at one time. */
+/**
+ * The visits to a device in a range of days, or at one time. One that was sent after midnight is found by the day that
+ * it counts for, and by the date that stands on it.
+ */
 export function submissions(range: Range, me: Me) {
-  const { id = '', deviceId, checkTimeStart = '', checkTimeEnd = today() } = range
+  const { id = '', deviceId, checkTimeStart = '', checkTimeEnd = now() } = range
   const device = deviceId ? findDevice(deviceId, me) : findRecord(id, me).device
   const found = db
     .select()
@@ -75,7 +78,10 @@ export function submissions(range: Range, me: Me) {
         eq(visits.deviceId, device.id),
         isOneTime(range)
           ? eq(visits.checkTime, checkTimeStart)
-          : between(visits.day, checkTimeStart.slice(0, 10), checkTimeEnd.slice(0, 10)),
+          : or(
+              between(visits.day, checkTimeStart.slice(0, 10), checkTimeEnd.slice(0, 10)),
+              between(visits.checkTime, checkTimeStart, checkTimeEnd),
+            ),
       ),
     )
     .orderBy(desc(visits.checkTime), desc(visits.id))

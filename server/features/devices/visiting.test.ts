@@ -179,6 +179,16 @@ test('what was begun before midnight counts for its day until eight', async () =
   const dayOf = async (deviceId: string) =>
     (await get('C1001', 'GET /DeviceCheckRecord/summaryDetailApp', { deviceId, yearMonth: '2027-05' }))[1]!.day25
   expect([await dayOf(device), await dayOf('device-1-5')]).toEqual(['normal', 'omit'])
+  // It is found by its day, by the date that it shows, and by its time.
+  const sent = '2027-05-26 00:30:00'
+  const foundAt = async (checkTimeStart: string, checkTimeEnd = checkTimeStart) => {
+    const range = { deviceId: device, checkTimeStart, checkTimeEnd }
+    const { deviceCheckResultVos } = await get('C1001', 'GET /DeviceCheckRecord/findDetailList', range)
+    return deviceCheckResultVos.filter(({ checkTime }) => checkTime === sent).length
+  }
+  expect(
+    await Promise.all(['2027-05-24', '2027-05-25', '2027-05-26', '2027-05-27', sent].map(day => foundAt(day))),
+  ).toEqual([0, 1, 1, 0, 1])
 })
 
 test('what the to-do list leaves out stays to be done, and a fault without words stands in nobody’s way', async () => {
