@@ -38,8 +38,21 @@ test('maintenance is due in the period after the one in which it was done', asyn
   const [july, ...more] = await tasks(0)
   expect([july?.createdTime, more]).toEqual(['2027-07-01 10:00:00', []])
 
-  // What has not happened yet counts from today.
+  // What has not happened yet counts from today, and the next maintenance is the last one again.
   expect(await record('A1001', { taskId: july!.id, maintainTime: '2036-01-01' })).toBe('')
+  const last = async () => {
+    const { lastMaintainTime, deviceBo } = await planAt()
+    const search = { blurry: deviceBo.deviceCode }
+    const [row] = (await get('A1001', 'GET /DeviceMaintainRecord/pageGroupByDeviceId', search)).content
+    expect(row!.lastMaintainTime).toBe(lastMaintainTime)
+    return lastMaintainTime
+  }
+  expect(await last()).toBe('2027-07-01 10:00:00')
+  const [newest] = await get('A1001', 'GET /DeviceMaintainRecord/list', { deviceId })
+  expect(newest!.maintainTime).toMatch(/^2036-01-01/)
+  moveTo('2027-07-02T09:00')
+  expect(await record('A1001', { maintainTime: '2027-07-02 08:30:00' })).toBe('')
+  expect(await last()).toBe('2027-07-02 08:30:00')
   moveTo('2027-07-20T09:00')
   expect(await tasks(0)).toEqual([])
   moveTo('2027-08-01T09:00')

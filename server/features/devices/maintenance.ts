@@ -66,10 +66,7 @@ export function maintain({ taskId, ...done }: Maintenance, me: Me): void {
   if (!plan) return
   const [day] = [maintainTime.slice(0, 10), today()].sort()
   db.update(maintainPlans)
-    .set({
-      lastMaintainTime: [plan.lastMaintainTime ?? '', maintainTime].sort()[1],
-      dueDay: [plan.dueDay, nextPeriod(plan.maintainCycle, day!)].sort()[1],
-    })
+    .set({ dueDay: [plan.dueDay, nextPeriod(plan.maintainCycle, day!)].sort()[1] })
     .where(eq(maintainPlans.id, plan.id))
     .run()
   // What was entered late may be due once more.

@@ -167,6 +167,7 @@ export const maintainPlans = sqliteTable(
     id: text().primaryKey(),
     deviceId: text().notNull(),
     maintainCycle: text().notNull().$type<Cycle>(),
+    /** As it was when the plan was entered: the records tell what has been done since. */
     lastMaintainTime: text(),
     /** From this day on it is due. */
     dueDay: text().notNull(),

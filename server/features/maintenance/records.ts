@@ -1,4 +1,4 @@
-import { and, asc, desc, eq, gt, inArray, lte, max, type SQL } from 'drizzle-orm'
+import { and, asc, desc, eq, gt, inArray, lte, sql, type SQL } from 'drizzle-orm'
 import type { In } from '../../../contract/core/endpoint'
 import type { DeviceMaintainRecord, maintenance } from '../../../contract/maintenance/endpoints'
 import { db } from '../../core/database'
@@ -24,10 +24,18 @@ function aboutDevices<Row extends { device: Device }>(rows: Row[]) {
   }))
 }
 
+/** When a device was last maintained. What a record dates ahead was done when it was written. */
+const newest = sql<string>`max(min(${maintainRecords.maintainTime}, ${maintainRecords.createdTime}))`
+
 export function plansWhere(where: SQL | undefined, me: Me) {
   const own = scopeOf(me.orgId)
+  const recorded = db.select({ newest }).from(maintainRecords).where(eq(maintainRecords.deviceId, devices.id))
   const found = db
-    .select({ device: devices, plan: maintainPlans })
+    .select({
+      device: devices,
+      plan: maintainPlans,
+      lastMaintainTime: sql<string | null>`coalesce(${recorded}, ${maintainPlans.lastMaintainTime})`,
+    })
     .from(maintainPlans)
     .innerJoin(devices, eq(devices.id, maintainPlans.deviceId))
     .where(where)
@@ -61,9 +69,8 @@ export function maintainedDevices(
   me: Me,
 ) {
   const units = unitsOf({ orgId }, me)
-  const time = max(maintainRecords.maintainTime)
   const found = db
-    .select({ device: devices, plan: maintainPlans, time })
+    .select({ device: devices, plan: maintainPlans, lastMaintainTime: newest })
     .from(maintainRecords)
     .innerJoin(devices, eq(devices.id, maintainRecords.deviceId))
     .leftJoin(maintainPlans, eq(maintainPlans.deviceId, devices.id))
@@ -77,9 +84,9 @@ export function maintainedDevices(
       ),
     )
     .groupBy(devices.id)
-    .orderBy(desc(time), asc(devices.deviceCode))
+    .orderBy(desc(newest), asc(devices.deviceCode))
     .all()
-  return aboutDevices(found).map(row => ({ ...row, deviceMaintainPlanBo: row.plan, lastMaintainTime: row.time! }))
+  return aboutDevices(found).map(row => ({ ...row, deviceMaintainPlanBo: row.plan }))
 }
 
 export function shown<Row extends typeof maintainRecords.$inferSelect>(rows: Row[]): (Row & DeviceMaintainRecord)[] {
