@@ -52,7 +52,7 @@ const Found = Plus(DeviceTask, {
 
 export const deviceTasks = {
   /**
-   * The tasks of whoever is liable or has created them. With `sourceId` what has to be looked at in
+   * The tasks of whoever is liable or has created them. With `sourceId` what is still to be looked at in
    * that spot check: rows with `checkBody` and `checkStandard`.
    */
   'GET /DeviceCheckRecord/deviceTask/query': endpoint(

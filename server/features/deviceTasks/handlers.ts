@@ -7,8 +7,10 @@ import { findRow } from '../../core/rows'
 import { contains, equals } from '../../core/search'
 import type { Handlers, Me } from '../../core/session'
 import {
+  asksFor,
   findRecord,
   handleItems,
+  isDone,
   isMissed,
   itemsOf,
   maintain,
@@ -82,7 +84,8 @@ export const deviceTasksHandlers: Handlers<typeof endpoints> = {
       const check = findRow(dueChecks, sourceId)
       if (!task || !check) return []
       const open = shownFaults(openFaults([task.teamId]).filter(({ device }) => device.id === check.deviceId))
-      return itemsOf(check).map(({ id, standardId, checkBody, checkStandard }) => {
+      const asked = itemsOf(check).filter(({ standardId }) => isDone(check) || asksFor(check, standardId))
+      return asked.map(({ id, standardId, checkBody, checkStandard }) => {
         const fault = open.find(fault => fault.standardId === standardId) ?? null
         return { ...task, id, checkBody, checkStandard, fault }
       })
@@ -102,13 +105,15 @@ export const deviceTasksHandlers: Handlers<typeof endpoints> = {
   'GET /DeviceTask/find': ({ id }, me) => must(findTask(eq(deviceTasks.id, id), me), '任务不存在'),
 
   'POST /DeviceTask/handleCheck'({ id, details, checkTime }, me, { tell }) {
-    const check = must(findRow(dueChecks, taskOf(id, '1').sourceId), '点检任务不存在')
+    const { sourceId, isHandle } = taskOf(id, '1')
+    const check = must(findRow(dueChecks, sourceId), '点检任务不存在')
     const looks = itemsOf(check).flatMap(({ standardId, checkBody, checkStandard }): Look[] => {
       const found = details.find(item => item.checkBody === checkBody && item.checkStandard === checkStandard)
       const isNormal = found?.checkResult === '1' ? 1 : found?.checkResult === '0' ? 0 : null
       return found ? [{ ...found, standardId, isNormal, isHandle: 0 }] : []
     })
-    if (!visitDevice([check], looks, me, { begun: checkTime, tell })) refuse('该任务已处理，请勿重复提交')
+    const isNew = visitDevice([check], looks, me, { begun: checkTime, tell })
+    if (!isNew && isHandle) refuse('该任务已处理，请勿重复提交')
     // He has done what he could, also if he has left something out: that stays in the check of the device.
     if (!isMissed(check)) closeTasks(eq(deviceTasks.id, id))
   },

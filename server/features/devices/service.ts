@@ -11,7 +11,7 @@ import { devices, dueChecks, visits } from './tables'
 // Changing, whichever page it comes from: `visitDevice`, `correctVisit`, `handleItems`, `maintain`. These also
 // keep the device's state, the to-dos and the messages.
 export { dayOfWork, firstOpenDay } from './calendar'
-export { currentChecks, isDone, isMissed } from './due'
+export { asksFor, currentChecks, isDone, isMissed } from './due'
 export { openFaults, shownFaults } from './faults'
 export { handleItems } from './handling'
 export { itemsOf, itemsOfVisits, openFaultsAt, standardsOf, type DueCheck, type Visit } from './items'

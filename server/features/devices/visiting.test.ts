@@ -235,6 +235,33 @@ test('what the to-do list leaves out stays to be done, and a fault without words
   })
 })
 
+test('a spot check asks for what nobody has looked at, and ends for whoever says the same as a colleague', async () => {
+  const device = 'device-1-1'
+  moveTo('2027-06-03T08:10')
+  const { deviceCode } = await get('A1001', 'GET /Device/find', { id: device })
+  const task = (await checkTasks()).find(task => task.deviceCode === deviceCode)!
+  const items = async () =>
+    (await get('A1001', 'GET /DeviceCheckRecord/deviceTask/query', { sourceId: task.sourceId })).map(
+      ({ checkBody = '', checkStandard = '' }) => ({ checkBody, checkStandard, description: '', imgList: [] }),
+    )
+  const [bolts, oil, noise] = await items()
+  const standards = await get('C1001', 'GET /DeviceCheckStandard/search', { deviceId: device })
+  const found = standards
+    .slice(0, 2)
+    .map(({ id: standardId }) => ({ standardId, checkResult: 0, description: '', imgList: [] }))
+  await get('C1001', 'POST /DeviceCheckRecord/add', { deviceId: device, details: found })
+  expect(await items()).toEqual([noise])
+
+  // His form was open before that.
+  const details = [bolts, oil].map(item => ({ ...item, id: '', checkResult: '0' }))
+  const send = () => call('A1001', 'POST /DeviceTask/handleCheck', { id: task.id, details })
+  expect(await send()).toMatchObject({ code: 0 })
+  expect((await checkTasks()).map(({ id }) => id)).not.toContain(task.id)
+  expect(await open(device)).toMatchObject({ isChecked: '0', uncheckNum: 1 })
+  expect(await sign('C1001', await open(device, 'C1001'))).toBe('')
+  expect((await send()).msg).toBe('该任务已处理，请勿重复提交')
+})
+
 test('one item that a colleague has put right does not hold up the others, and the card counts what is left', async () => {
   const device = 'device-1-1'
   moveTo('2027-06-08T08:10')
