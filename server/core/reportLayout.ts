@@ -83,14 +83,21 @@ function factsOf(facts: Record<string, Cell>): object {
   return { layout: 'facts', table: { widths: ['*', '*'], body: pairs } }
 }
 
-const picturesOf = async (pictures: NonNullable<Report['pictures']>): Promise<object[]> =>
-  Promise.all(
-    pictures.map(async ({ label, url }) => ({
-      unbreakable: true,
-      margin: [0, 12, 0, 0],
-      stack: [{ text: label, style: 'heading' }, await pictureOf(url)],
-    })),
+/** Three stand beside each other. */
+async function picturesOf(pictures: NonNullable<Report['pictures']>): Promise<object[]> {
+  const drawn = await Promise.all(
+    pictures.map(async ({ label, url }) => ({ stack: [{ text: label, style: 'heading' }, await pictureOf(url)] })),
   )
+  return drawn.flatMap((_, index) =>
+    index % 3
+      ? []
+      : {
+          unbreakable: true,
+          margin: [0, 12, 0, 0],
+          columns: [0, 1, 2].map(next => drawn[index + next] ?? ''),
+        },
+  )
+}
 
 /** More columns than an upright page has room for. */
 const isWide = ({ columns }: Table) => columns.filter(({ width }) => !width).length > 6

@@ -34,6 +34,25 @@ async function describeInTurns(rows: Device[], search: Parameters<typeof describ
 }
 
 const results = ['正常', '异常']
+const itemColumns = [
+  { label: '点检项' },
+  { label: '周期', width: 40 },
+  { label: '结果', width: 32 },
+  { label: '异常描述' },
+  { label: '处理结果' },
+]
+
+const tableOfVisit = ({ checkTime, checkUserName, details }: ReturnType<typeof submissions>['groups'][number]) => ({
+  heading: `${checkTime}  点检人：${checkUserName}`,
+  columns: itemColumns,
+  rows: details.map(item => [
+    item.checkBody,
+    item.checkCycle,
+    item.isNormal === null ? '未检' : results[item.isNormal],
+    item.checkResult,
+    item.isHandle ? `${item.handleByName} ${item.handleTime?.slice(0, 10)} ${item.handleResult}` : '',
+  ]),
+})
 
 /** The lists as reports: all rows, by the same filter. */
 export const reportHandlers: Handlers<Only<typeof endpoints, Exports>> = {
@@ -66,27 +85,10 @@ export const reportHandlers: Handlers<Only<typeof endpoints, Exports>> = {
         所属组织: findOrg(device.teamId)?.label,
         点检时间: isOneTime(range) ? range.checkTimeStart : fromTo(range.checkTimeStart, range.checkTimeEnd),
       },
-      tables: groups.map(({ checkTime, checkUserName, details }) => ({
-        heading: `${checkTime}  点检人：${checkUserName}`,
-        columns: [
-          { label: '点检项' },
-          { label: '周期', width: 40 },
-          { label: '结果', width: 32 },
-          { label: '异常描述' },
-          { label: '处理结果' },
-        ],
-        rows: details.map(item => [
-          item.checkBody,
-          item.checkCycle,
-          item.isNormal === null ? '未检' : results[item.isNormal],
-          item.checkResult,
-          item.isHandle ? `${item.handleByName} ${item.handleTime?.slice(0, 10)} ${item.handleResult}` : '',
-        ]),
-      })),
-      pictures:
-        groups.length === 1 && groups[0]!.signatureVo
-          ? [{ label: '确认签字', url: groups[0]!.signatureVo.signatureUrl }]
-          : [],
+      tables: groups.length ? groups.map(tableOfVisit) : [{ columns: itemColumns, rows: [] }],
+      pictures: groups.flatMap(({ checkTime, checkUserName, signatureVo }) =>
+        signatureVo ? { label: `确认签字：${checkUserName}\n${checkTime}`, url: signatureVo.signatureUrl } : [],
+      ),
     })
   },
 
@@ -110,9 +112,9 @@ export const reportHandlers: Handlers<Only<typeof endpoints, Exports>> = {
             ...['正常', '异常', '漏检'].map(label => ({ label, width: 32, align: 'right' as const })),
           ],
           rows: found.flatMap(device =>
-            device.children.map(({ checkBody, checkCycle, checkedNum, abnormalNum, omitNum }) => [
+            device.children.map(({ checkBody, checkCycle, checkUserName, checkedNum, abnormalNum, omitNum }) => [
               `${device.deviceCode} ${device.deviceName}`,
-              device.checkUserName,
+              checkUserName,
               checkBody,
               checkCycle,
               checkedNum - abnormalNum,

@@ -117,9 +117,10 @@ export function describeMonth(rows: Device[], search: MonthSearch) {
       ...device,
       deviceId: device.id,
       checkUserName: ofDevice.find(({ checkUserName }) => checkUserName)?.checkUserName ?? '',
-      children: ofDevice.map(({ checkBody, checkCycle, normal, abnormal, omit }) => ({
+      children: ofDevice.map(({ checkBody, checkCycle, checkUserName, normal, abnormal, omit }) => ({
         checkBody,
         checkCycle,
+        checkUserName,
         checkedNum: normal + abnormal,
         abnormalNum: abnormal,
         omitNum: omit,
