@@ -209,6 +209,28 @@ test('open applications wait for those who decide for the team, not for whom the
   })
 })
 
+test('a refused result is owed by whoever got the work last, and only since then', async () => {
+  const task = (id: string, type: number, status: number, who: string, since: string, until: string | null) =>
+    `INSERT INTO issue_task (id, problem_id, task_type, status, worker_id, created_time, since, until)
+      VALUES ('${id}', 'issue', ${type}, ${status}, '${who}', '${since} 08:00:00', '${since}', ${until ? `'${until}'` : 'NULL'})`
+  const { client, migrate } = await openOver()
+  migrate(readMigrations().slice(0, 5))
+  const before = [
+    `INSERT INTO application (id, instance_id, flow_class, source_id, apply_state, created_by, started_by, created_time, submitted_time, steps)
+      VALUES ('a', 'a', '隐患整改确认', 'issue', 4, 'next', 'gone', '', '', '[]')`,
+    task('1', 1, 0, 'next', '2026-01-02', null),
+    task('2', 0, 1, 'leader', '2026-01-05', '2026-01-05'),
+    task('3', 1, 1, 'next', '2026-01-05', '2026-01-06'),
+  ]
+  client.exec(before.join(';'))
+  migrate()
+  expect(client.prepare('SELECT id, status, worker_id, since, until FROM issue_task ORDER BY id').all()).toEqual([
+    { id: '1', status: 2, worker_id: 'gone', since: '2026-01-02', until: '2026-01-05' },
+    { id: '2', status: 1, worker_id: 'leader', since: '2026-01-05', until: '2026-01-05' },
+    { id: '3', status: 0, worker_id: 'next', since: '2026-01-05', until: null },
+  ])
+})
+
 test('checks of a draft of the release become visits, with their faults', async () => {
   const { migrate, client } = await openOver(
     ...readMigrations(),

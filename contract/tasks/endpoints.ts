@@ -106,6 +106,8 @@ export type SubTask = Static<typeof SubTask>
 const WaitingTask = Plus(SubTask, {
   /** What was given out of it for another day and is neither finished nor closed. */
   openTask: Type.Optional(Type.Object({ id: Id, status: Code, dailyTime: Day })),
+  /** Its director belongs to the team no more: somebody else has to be chosen. */
+  hasLeft: Type.Boolean(),
 })
 export type WaitingTask = Static<typeof WaitingTask>
 

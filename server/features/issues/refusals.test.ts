@@ -100,6 +100,7 @@ test.each([
   'a result that is refused %s goes back to the leader, who gives the work to somebody else',
   async (_, who, isFirst) => {
     const description = `积水 ${who}`
+    on(19)
     const leave = () => get(who, 'PUT /User/accountUpdate', { id: `user-${who}`, isDisabled: 1 })
     await get('C1001', 'POST /HiddenDangerRecord/add', { ...report, description, rectifyLeaderId: `user-${who}` })
     const { id } = (await get('C1001', 'GET /HiddenDangerRecord/pageQuery')).content[0]!
@@ -111,12 +112,22 @@ test.each([
 
     const find = () => get('C1001', 'GET /HiddenDangerRecord/findById', { id })
     expect(await find()).toMatchObject({ status: 0, rectifyLeaderName: '', rectifyHelpers: [], applyStatus: null })
+    on(20)
     const [assignment] = await waitingFor('C1001', id)
     await get('C1001', 'POST /HiddenDangerRecord/assignTask', { ...report, taskId: assignment!.id, problemId: id })
     expect(await waitingFor('A1001', id)).toHaveLength(1)
     expect(await send('A1001', id, '2027-03-19')).toMatchObject({ msg: '该问题没有可重新提交的整改结果' })
     const [again] = await waitingFor('A1001', id)
-    expect(await send('A1001', id, '2027-03-19', again!.id)).toMatchObject({ msg: '' })
+    expect(await send('A1001', id, '2027-03-20', again!.id)).toMatchObject({ msg: '' })
+
+    // What is refused to the successor is his task, not that of whoever was there before him.
+    await decide('C1001', id, '不同意')
+    const tasks = await get('A1001', 'GET /ProblemRectification/queryHelper')
+    expect(tasks.filter(task => task.problemId === id)).toMatchObject([{ id: again!.id, status: 0 }])
+    for (const successor of ['A1001', 'A1002'])
+      expect(await told(successor, description, [18, 19, 20])).toEqual([undefined, undefined, 'open'])
+    expect(await told(who, description, [18, 19, 20])).toEqual([undefined, expect.any(String), undefined])
+    expect(await send('A1001', id, '2027-03-20')).toMatchObject({ msg: '' })
     await decide('C1001', id)
 
     const { status, applyId } = await find()
@@ -125,6 +136,8 @@ test.each([
     expect(historyList.map(({ result, comments }) => result || comments)).toEqual([
       '不同意',
       '撤销申请',
+      '重新提交',
+      '不同意',
       '重新提交',
       '同意',
     ])

@@ -1,4 +1,4 @@
-import { and, eq, ne, sql } from 'drizzle-orm'
+import { and, eq, ne, or, sql } from 'drizzle-orm'
 import { InspectStatus } from '../../../contract/core/recordModel'
 import { Role } from '../../../contract/core/roles'
 import {
@@ -98,7 +98,7 @@ export function findTask(kind: Rectified, id: string, issueId: string, me: Me, i
   return { task, issue }
 }
 
-/** A result that was refused is no result: whoever sent it has to do it again. */
+/** A result that was refused is no result: whoever sent it has to do it again. There is one such task at a time. */
 export function askAgain(issue: Issue, workerId: string, reason: string): void {
   const task = db
     .select()
@@ -114,11 +114,14 @@ export function askAgain(issue: Issue, workerId: string, reason: string): void {
   )
 }
 
-/** Whoever had to put it right has left: his leader gives it to somebody else. */
+/**
+ * Whoever had to put it right has left: his leader gives it to somebody else, who owes it from then on. A result that he
+ * had sent was refused, and is nobody's.
+ */
 export function handBack(issue: Issue): void {
   db.update(issueTasks)
-    .set({ status: TaskStatus.handedBack, until: today() })
-    .where(and(ofIssue(issue.id), isOpen))
+    .set({ status: TaskStatus.handedBack, until: sql`coalesce(${issueTasks.until}, ${today()})` })
+    .where(and(ofIssue(issue.id), or(isOpen, isResult)))
     .run()
   dropHelpers(issue.id)
   change(issue.id, {

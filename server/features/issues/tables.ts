@@ -65,7 +65,7 @@ export const issueHelpers = sqliteTable(
   helper => [primaryKey({ columns: [helper.problemId, helper.userId] }), index('issue_helper_user').on(helper.userId)],
 )
 
-/** Of a task: `handedBack` is that of somebody who left before it was done. */
+/** Of a task: `handedBack` is that of somebody who left before it was done and accepted. */
 export const TaskStatus = { open: 0, done: 1, handedBack: 2 } as const
 
 export const issueTasks = sqliteTable(

@@ -1,14 +1,14 @@
 import { and, eq, inArray, sql } from 'drizzle-orm'
-import { DailyTaskStatus, SubTaskStatus } from '../../../contract/core/taskModel'
+import { DailyTaskStatus } from '../../../contract/core/taskModel'
 import { db } from '../../core/database'
 import { now, today } from '../../core/dates'
 import { newId } from '../../core/ids'
 import { must, refuse } from '../../core/refusal'
 import type { Me } from '../../core/session'
-import { findUser } from '../directory/service'
+import { findUser, usersById } from '../directory/service'
 import { announce, takeBack } from './news'
 import { start } from './progress'
-import { isEnded, logChange, subTaskOf, taskOf, type SubTask } from './records'
+import { canGoOn, isEnded, logChange, subTaskOf, taskOf, type SubTask } from './records'
 import { dailyTasks } from './tables'
 
 export type DailyTask = typeof dailyTasks.$inferSelect
@@ -47,27 +47,40 @@ export const givenOut = ({ taskName, beginTime, endTime, directorId, memberIds, 
 /** Work that is given out before its first day belongs to that day. */
 const dayOf = ({ beginTime }: SubTask) => (beginTime > today() ? beginTime : today())
 
+/** A sub-task of the own team that is not in work, and not over. */
+function toIssue(id: string, me: Me): SubTask {
+  const found = subTaskOf(id)
+  const subTask = must(found?.orgId === me.orgId && !found.isDeleted && found, '任务不存在')
+  if (!canGoOn(subTask) || isEnded(taskOf(subTask.teamTaskId)!)) refuse(`“${subTask.taskName}”已结束，不能下发`)
+  if (countDailyTasks(id).open) refuse(`“${subTask.taskName}”已下发，请勿重复下发`)
+  return subTask
+}
+
+/** Who can be given work of a team: those who belong to it. */
+export function staffOf(rows: SubTask[]): (row: SubTask, userId: string) => boolean {
+  const people = usersById(rows.flatMap(({ directorId, memberIds }) => [directorId, ...memberIds]))
+  return ({ orgId }, userId) => people.get(userId)?.orgId === orgId && !people.get(userId)!.isDisabled
+}
+
 /** Hands sub-tasks to their directors as a day's work, all or none. */
 export function issueDailyTasks(subTaskIds: string[], me: Me): void {
-  for (const id of subTaskIds) {
-    const found = subTaskOf(id)
-    const subTask = must(found?.orgId === me.orgId && !found.isDeleted && found, '任务不存在')
-    const isOver =
-      subTask.status !== SubTaskStatus.NOT_STARTED.value && subTask.status !== SubTaskStatus.IN_PROGRESS.value
-    if (isOver || isEnded(taskOf(subTask.teamTaskId)!)) refuse(`“${subTask.taskName}”已结束，不能下发`)
-    if (countDailyTasks(id).open) refuse(`“${subTask.taskName}”已下发，请勿重复下发`)
-    if (findUser(subTask.directorId)!.isDisabled) refuse(`“${subTask.taskName}”的负责人员已注销，请先修改`)
+  const rows = [...new Set(subTaskIds)].map(id => toIssue(id, me))
+  const isStaff = staffOf(rows)
+  const left = rows.filter(row => !isStaff(row, row.directorId)).map(({ taskName }) => `“${taskName}”`)
+  if (left.length) refuse(`${left.join('、')}的负责人员已离开本班组，请先修改`)
 
+  for (const subTask of rows) {
     const issued = db
       .insert(dailyTasks)
       .values({
         id: newId(),
-        subTaskId: id,
+        subTaskId: subTask.id,
         orgId: subTask.orgId,
         type: subTask.type,
         status: IN_PROGRESS.value,
         dailyTime: dayOf(subTask),
         ...givenOut(subTask),
+        memberIds: subTask.memberIds.filter(id => isStaff(subTask, id)),
         assignId: me.id,
         createdTime: now(),
       })

@@ -140,10 +140,31 @@ test('whoever has left gets no work, and what he had waits to be issued again', 
   await get('C1001', 'POST /SubTask/addFromApp', [row({ directorId: 'user-A1009', memberList: [] })])
   expect(await waiting()).toEqual([])
   await get('A1009', 'PUT /User/accountUpdate', { id: 'user-A1009', isDisabled: 1 })
-  const [subTask] = await waiting()
-  expect(await call('C1001', 'POST /DailyTask/add', [{ subTaskId: subTask!.id }])).toMatchObject({
-    msg: '“清理浮煤”的负责人员已注销，请先修改',
+  await get('C1001', 'POST /SubTask/add', [
+    row({ taskName: '铺轨', directorId: 'user-A1008', memberList: [] }),
+    row({ taskName: '维护', memberList: [{ membersId: 'user-A1002' }, { membersId: 'user-A1008' }] }),
+  ])
+  // Others move in the database itself.
+  const move = (orgId: string) => db.update(users).set({ orgId }).where(eq(users.id, 'user-A1008')).run()
+  move('team-1-2')
+  const rows = await waiting()
+  expect(Object.fromEntries(rows.map(({ taskName, hasLeft }) => [taskName, hasLeft]))).toEqual({
+    ...{ 清理浮煤: true, 铺轨: true, 维护: false },
   })
+  const issue = (names: string[]) =>
+    call(
+      'C1001',
+      'POST /DailyTask/add',
+      names.map(name => ({ subTaskId: rows.find(({ taskName }) => taskName === name)!.id })),
+    )
+  expect(await issue(['清理浮煤', '维护', '铺轨'])).toMatchObject({
+    msg: '“清理浮煤”、“铺轨”的负责人员已离开本班组，请先修改',
+  })
+  expect(await issue(['维护'])).toMatchObject({ msg: '' })
+  expect((await dailyTasks()).find(({ taskName }) => taskName === '维护')).toMatchObject({
+    memberList: [{ membersId: 'user-A1002' }],
+  })
+  move('team-1-1')
   expect(await call('C1001', 'POST /SubTask/add', [row({ memberList: [{ membersId: 'user-A1009' }] })])).toMatchObject({
     msg: expect.stringMatching(/^任务1的.+已注销，请重新选择人员$/),
   })

@@ -4,7 +4,7 @@ import { DailyTaskStatus } from '../../../contract/core/taskModel'
 import { db } from '../../core/database'
 import { today } from '../../core/dates'
 import type { Me } from '../../core/session'
-import { openStates } from './dailyWork'
+import { openStates, staffOf } from './dailyWork'
 import { dailyTasks, subTasks } from './tables'
 import { isUnfinished, ofEndedTask, teamsFor } from './records'
 import { describeSubTasks } from './subTasks'
@@ -49,8 +49,11 @@ export function waitingSubTasks(me: Me, orgId: string | undefined, isToday: bool
     )
     // What has to be settled comes first.
     .sort((a, b) => Number(!a.openTask) - Number(!b.openTask))
-  return describeSubTasks(shown.map(({ subTask }) => subTask)).map((subTask, index) => ({
+  const rows = shown.map(({ subTask }) => subTask)
+  const isStaff = staffOf(rows)
+  return describeSubTasks(rows).map((subTask, index) => ({
     ...subTask,
     openTask: shown[index]!.openTask ?? undefined,
+    hasLeft: !isStaff(rows[index]!, subTask.directorId),
   }))
 }
