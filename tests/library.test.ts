@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { client } from '../server/core/database'
-import { logIn, tap, top, visit } from './browser'
+import { address, logIn, tap, top, visit } from './browser'
 
 test('a leader issues an accident case, a member reads it, and both see that it is learned', async () => {
   const leader = await logIn('C1001')
@@ -135,4 +135,17 @@ test('a stored text keeps to its place and shows only what lies in this system',
   expect(reached).toEqual([])
   expect(asked.filter(url => url.includes('elsewhere'))).toEqual([])
   expect(faults).toEqual([])
+})
+
+test('a link in a text opens beside the app', async () => {
+  const { page } = await logIn('C1001')
+  const picture = '/files/course-walk.jpg'
+  client
+    .prepare("update library_item set body = ? where id = 'library-expertise-7'")
+    .run(`<a href="${picture}">见图</a>`)
+  await visit(page, '/pagesC/vpagesC/expertise/articleDetail?id=library-expertise-7')
+  const link = top(page).getByText('见图')
+  const [opened] = await Promise.all([page.waitForEvent('popup'), link.click()])
+  expect(opened.url()).toBe(address + picture)
+  expect(await link.isVisible()).toBe(true)
 })

@@ -1,5 +1,6 @@
 import purifier from 'dompurify'
 import { BASE_URL } from '../../core/api'
+import { leadBeside } from './leadBeside'
 
 const { origin } = new URL(BASE_URL)
 
@@ -15,10 +16,11 @@ function ownAddress(address: string): string | undefined {
   }
 }
 
-/** What shows something as soon as it is there. Links only lead on. */
+/** What shows something as soon as it is there. */
 const shows = ['src', 'poster', 'background']
 
 purifier.addHook('afterSanitizeAttributes', element => {
+  leadBeside(element)
   for (const name of shows) {
     const address = element.getAttribute(name)
     if (address === null) continue
