@@ -231,6 +231,25 @@ test('a refused result is owed by whoever got the work last, and only since then
   ])
 })
 
+test('a chapter without which people have learned a series counts as published since, the others from their beginning', async () => {
+  const chapter = (id: string) => `('${id}', 'series', '${id}', '2026-01-05 08:00:00')`
+  const { migrate, client } = await openOver()
+  migrate(readMigrations().slice(0, 6))
+  const rows = [
+    `INSERT INTO course (id, org_id, knowledge_base_type_id, type, name, created_time) VALUES ('series', '', '', 1, '', '2026-01-05 08:00:00')`,
+    `INSERT INTO course_chapter (id, knowledge_base_id, name, created_time) VALUES ${chapter('old')}, ${chapter('new')}`,
+    `INSERT INTO distribution (id, knowledge_base_id, end_time, issued_by, org_id, created_time) VALUES ('issue', 'series', '', '', '', '')`,
+    "INSERT INTO distribution_user (distribution_id, user_id, state) VALUES ('issue', 'a', 1), ('issue', 'b', 2)",
+    "INSERT INTO learning_signature VALUES ('issue', 'a', 'old', '', '2026-02-01 08:00:00')",
+  ]
+  client.exec(rows.join(';'))
+  migrate()
+  expect(client.prepare('SELECT id, published_since FROM course_chapter ORDER BY id').all()).toEqual([
+    { id: 'new', published_since: '' },
+    { id: 'old', published_since: '2026-01-05 08:00:00' },
+  ])
+})
+
 test('checks of a draft of the release become visits, with their faults', async () => {
   const { migrate, client } = await openOver(
     ...readMigrations(),

@@ -2,13 +2,15 @@ import { and, eq } from 'drizzle-orm'
 import { expect, test, vi } from 'vitest'
 import type { Endpoints } from '../../../contract/endpoints'
 import { db } from '../../core/database'
+import { now } from '../../core/dates'
 import { testServer } from '../../testing'
 import { dailyScores } from '../assessment/tables'
 import { dailyTasks } from '../tasks/tables'
 import { deviceTasks } from '../deviceTasks/tables'
 import { examPapers, examTakers } from '../exams/tables'
 import { handovers } from '../handover/tables'
-import { distributions, distributionUsers } from '../issuedLearning/tables'
+import { partsOf } from '../issuedLearning/service'
+import { distributions, learningSignatures } from '../issuedLearning/tables'
 
 // The first minutes of a year: nothing has happened yet on this day, in this month and in this year.
 vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-01-01T00:05:00+08:00') })
@@ -106,11 +108,13 @@ test.each<[string, List, (id: string) => { run: () => unknown }]>([
   [
     'a course is learned',
     learning,
-    id =>
-      db
-        .update(distributionUsers)
-        .set({ state: 1 })
-        .where(and(eq(distributionUsers.distributionId, id), eq(distributionUsers.userId, 'user-A1001'))),
+    id => {
+      const { itemId } = db.select().from(distributions).where(eq(distributions.id, id)).get()!
+      const signature = { distributionId: id, userId: 'user-A1001', signatureUrl: '', createdTime: now() }
+      return db
+        .insert(learningSignatures)
+        .values(partsOf([itemId])(itemId).map(({ id: partId }) => ({ ...signature, partId })))
+    },
   ],
   [
     'learning has expired',

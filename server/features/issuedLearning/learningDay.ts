@@ -1,31 +1,28 @@
 import { and, countDistinct, eq, gte, like, lte, or } from 'drizzle-orm'
+import { LearnedState } from '../../../contract/issuedLearning/kinds'
 import { db } from '../../core/database'
 import { groupBy } from '../../core/groups'
+import { rowsById } from '../../core/rows'
 import { courses } from '../learning/tables'
+import { standings } from './standings'
 import { distributions, distributionUsers, studies } from './tables'
-import { settleFor } from './withdrawn'
 
 /**
  * What somebody still had to learn when a day began, how far he was by its end, and what he learned by his own choice.
  */
 export function learningOn(userId: string, day: string) {
-  settleFor(userId)
-  const { learnedTime } = distributionUsers
-  const issued = db
-    .select({ issue: distributions, learnedTime, name: courses.name })
-    .from(distributionUsers)
-    .innerJoin(distributions, eq(distributions.id, distributionUsers.distributionId))
-    .leftJoin(courses, eq(courses.id, distributions.itemId))
-    .where(
-      and(
-        eq(distributionUsers.userId, userId),
-        lte(distributions.createdTime, `${day} 23:59:59`),
-        or(eq(distributions.endTime, ''), gte(distributions.endTime, day)),
-        or(eq(learnedTime, ''), gte(learnedTime, day)),
-      ),
-    )
-    .all()
-    .map(row => ({ ...row, isLearned: !!row.learnedTime && row.learnedTime <= `${day} 23:59:59` }))
+  const isDue = and(
+    eq(distributionUsers.userId, userId),
+    lte(distributions.createdTime, `${day} 23:59:59`),
+    or(eq(distributions.endTime, ''), gte(distributions.endTime, day)),
+  )
+  const issued = standings(isDue, `${day} 23:59:59`)
+    .map(row => ({ ...row, isLearned: row.state === LearnedState.learned }))
+    .filter(({ isLearned, learnedTime, isLeft }) => (isLearned ? learnedTime >= day : isLeft))
+  const names = rowsById(
+    courses,
+    issued.map(({ issue }) => issue.itemId),
+  )
   const counted = (rows: typeof issued) => {
     const alreadyLearnNum = rows.filter(({ isLearned }) => isLearned).length
     return { alreadyLearnNum, toLearnNum: rows.length - alreadyLearnNum }
@@ -45,7 +42,7 @@ export function learningOn(userId: string, day: string) {
       .get()!.items,
     exceptionFlag: issued.filter(({ issue, isLearned }) => !isLearned && issue.endTime.startsWith(day)).length,
     learningList: [...groupBy(issued, ({ issue }) => issue.packageId || issue.id).values()].map(rows => ({
-      title: rows[0]!.issue.title || rows[0]!.name || '学习资料',
+      title: rows[0]!.issue.title || names.get(rows[0]!.issue.itemId)?.name || '学习资料',
       endTime: rows[0]!.issue.endTime,
       fileNum: rows.length,
       ...counted(rows),

@@ -1,21 +1,27 @@
-import { and, eq, gte, or } from 'drizzle-orm'
-import { LearnedState } from '../../../contract/issuedLearning/kinds'
+import { and, eq, gte, or, type SQL } from 'drizzle-orm'
+import { LearnedState, type ItemKind } from '../../../contract/issuedLearning/kinds'
 import { db } from '../../core/database'
 import { now, secondsSince } from '../../core/dates'
 import { newId } from '../../core/ids'
 import { must, refuse } from '../../core/refusal'
 import type { Me } from '../../core/session'
 import { checkSignature, isWithin } from '../directory/service'
-import { learnedState, type Item } from './learned'
+import { standings } from './standings'
 import { timeSpent } from './studyTime'
 import { distributions, distributionUsers, learningSignatures, studies } from './tables'
-import { settleIssues } from './withdrawn'
 
 export { issueLearning, receiversAmong } from './issuing'
-export { learnedState, stateOfAll, type Item } from './learned'
 export { learningOn } from './learningDay'
+export { partsOf } from './parts'
+export { stateOfAll } from './standing'
+export { standings, stillLeft } from './standings'
 export { openItem } from './studyTime'
-export { settleFor, settleIssues } from './withdrawn'
+
+/** What is studied. */
+export interface Item {
+  id: string
+  kind: ItemKind
+}
 
 export type Distribution = typeof distributions.$inferSelect
 
@@ -37,28 +43,13 @@ const receiptOf = (distributionId: string, userId: string) =>
 const signedBy = (distributionId: string, userId: string) =>
   and(eq(learningSignatures.distributionId, distributionId), eq(learningSignatures.userId, userId))
 
-/** The receiver's state follows from his visits and signatures. */
-function advance(distributionId: string, item: Item, userId: string): void {
-  const visits = db
-    .selectDistinct({ part: studies.chapterId })
-    .from(studies)
-    .where(and(eq(studies.distributionId, distributionId), eq(studies.userId, userId), eq(studies.itemId, item.id)))
-    .all()
-  const signatures = db
-    .select({ part: learningSignatures.partId })
-    .from(learningSignatures)
-    .where(signedBy(distributionId, userId))
-    .all()
-  const state = learnedState(item, {
-    visited: visits.map(({ part }) => part || item.id),
-    signed: signatures.map(({ part }) => part),
-  })
-  const mine = receiptOf(distributionId, userId)
-  const isNew = state === LearnedState.learned && !db.select().from(distributionUsers).where(mine).get()!.learnedTime
-  db.update(distributionUsers)
-    .set({ state, ...(isNew && { learnedTime: now() }) })
-    .where(mine)
-    .run()
+/** Puts down how far receivers are who have opened something or signed for it. */
+export function advance(receivers: SQL | undefined): void {
+  for (const { issue, userId, state, learnedTime } of standings(receivers))
+    db.update(distributionUsers)
+      .set(state === LearnedState.learned ? { state, learnedTime } : { state: LearnedState.learning })
+      .where(receiptOf(issue.id, userId))
+      .run()
 }
 
 interface Visit {
@@ -91,7 +82,7 @@ export function recordStudy(
       ...timeSpent(studyDuration, studiedTime, me),
     })
     .run()
-  if (issue?.itemId === itemId) advance(issue.id, item, me.id)
+  if (issue?.itemId === itemId) advance(receiptOf(issue.id, me.id))
 }
 
 /** Notes that a receiver has begun with what was issued to him. */
@@ -117,7 +108,13 @@ function mustHaveLearned({ id, minDuration }: Distribution, signatures: { create
 }
 
 /** Signs for a part of what was issued. A second signature for the same part changes nothing. */
-export function signLearning(item: Item, partId: string, distributionId: string, signatureUrl: string, me: Me): void {
+export function signLearning(
+  item: Pick<Item, 'id'>,
+  partId: string,
+  distributionId: string,
+  signatureUrl: string,
+  me: Me,
+): void {
   const issue = issuedTo(me.id, distributionId, item.id)
   if (issue?.itemId !== item.id) return refuse('该课程未下发给您')
   const signatures = db.select().from(learningSignatures).where(signedBy(issue.id, me.id)).all()
@@ -127,7 +124,7 @@ export function signLearning(item: Item, partId: string, distributionId: string,
   db.insert(learningSignatures)
     .values({ distributionId: issue.id, userId: me.id, partId, signatureUrl, createdTime: now() })
     .run()
-  advance(issue.id, item, me.id)
+  advance(receiptOf(issue.id, me.id))
 }
 
 /** Issued learning is open to those who gave it, to those who got it, and to the units above. */
@@ -154,8 +151,7 @@ export const isOpen = () => or(eq(distributions.endTime, ''), gte(distributions.
 
 /** The people to whom something was issued, split by whether they have learned it, or one chapter of it. */
 export function receiversOf({ id }: Distribution, chapterId?: string): { learned: string[]; others: string[] } {
-  settleIssues(eq(distributions.id, id))
-  const receivers = db.select().from(distributionUsers).where(eq(distributionUsers.distributionId, id)).all()
+  const receivers = standings(eq(distributions.id, id))
   const signers = db
     .select({ userId: learningSignatures.userId })
     .from(learningSignatures)

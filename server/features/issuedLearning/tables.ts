@@ -30,7 +30,10 @@ export const distributions = sqliteTable(
   ],
 )
 
-/** Whom it was issued to, and how far each of them is. */
+/**
+ * Whom it was issued to, and how far each of them was after his last step. What has been published and withdrawn since
+ * is known to `standings`, which everybody asks.
+ */
 export const distributionUsers = sqliteTable(
   'distribution_user',
   {

@@ -1,10 +1,9 @@
-import { and, asc, count as countRows, eq, inArray } from 'drizzle-orm'
+import { and, count as countRows, eq, inArray } from 'drizzle-orm'
 import type { SQLiteColumn, SQLiteTable } from 'drizzle-orm/sqlite-core'
 import type { Course } from '../../../contract/learning/records'
 import { db } from '../../core/database'
 import { must } from '../../core/refusal'
 import { findRow } from '../../core/rows'
-import type { Item } from '../issuedLearning/service'
 import { distributions } from '../issuedLearning/tables'
 import { chapters, courseCollects, courses } from './tables'
 
@@ -15,19 +14,6 @@ export const findCourse = (id: string): CourseRow => must(findRow(courses, id), 
 /** The course that a chapter belongs to. */
 export const courseOfChapter = (chapterId: string): CourseRow =>
   findCourse(must(findRow(chapters, chapterId), '章节不存在').knowledgeBaseId)
-
-/** What has to be learned of a course. */
-export const itemOf = ({ id }: CourseRow): Item => ({
-  id,
-  kind: 'course',
-  chapters: db
-    .select({ id: chapters.id })
-    .from(chapters)
-    .where(and(eq(chapters.knowledgeBaseId, id), eq(chapters.isPublish, 1)))
-    .orderBy(asc(chapters.createdTime), asc(chapters.id))
-    .all()
-    .map(chapter => chapter.id),
-})
 
 /** How many rows of a table belong to each of these courses. */
 function countsOf(table: SQLiteTable, column: SQLiteColumn, ids: string[], where = inArray(column, ids)) {

@@ -44,6 +44,7 @@ export function addCourses(orgId: string): string[] {
     introduction: lesson.points[0]!,
     type: Number(!!lesson.chapters),
     createdTime: timeAgo(60 - index * 5, '10:00'),
+    publishedSince: timeAgo(60 - index * 5, '10:00'),
     ...contentOf(lesson),
   }))
   db.insert(courses).values(rows).run()
@@ -53,6 +54,7 @@ export function addCourses(orgId: string): string[] {
       knowledgeBaseId: rows[index]!.id,
       isPublish: Number(!!video || place < chapters.length - 1),
       createdTime: timeAgo(60 - index * 5, `10:0${place + 1}`),
+      publishedSince: timeAgo(60 - index * 5, `10:0${place + 1}`),
       ...contentOf(chapter),
     })),
   )

@@ -1,13 +1,11 @@
-import { eq, sql } from 'drizzle-orm'
-import { LearnedState } from '../../../contract/issuedLearning/kinds'
+import { and, eq, exists, sql } from 'drizzle-orm'
 import { db } from '../../core/database'
 import { idAt, pick, timeAgo } from '../../core/demo'
 import { demoPicture } from '../../core/demoPictures'
 import { groupBy } from '../../core/groups'
 import { orgsOf, scopeOf, usersOf } from '../directory/service'
-import { learnedState } from '../issuedLearning/service'
+import { advance, partsOf } from '../issuedLearning/service'
 import { distributions, distributionUsers, learningSignatures, studies } from '../issuedLearning/tables'
-import { itemOf } from './courses'
 import { courseCollects, courses } from './tables'
 
 /** How many parts of a course its receivers have opened, and how many they have signed for, by turns. */
@@ -23,24 +21,18 @@ const habits = [
 /** The receivers of courses have begun with them, or not, or are done. */
 function studyIssued(): void {
   const signatureUrl = demoPicture('demo-signature-1')
-  const items = new Map(
-    db
-      .select()
-      .from(courses)
-      .all()
-      .map(course => [course.id, itemOf(course)]),
-  )
   const receivers = groupBy(db.select().from(distributionUsers).all(), ({ distributionId }) => distributionId)
   const visits: (typeof studies.$inferInsert)[] = []
   const signatures: (typeof learningSignatures.$inferInsert)[] = []
-  const states: (typeof distributionUsers.$inferInsert)[] = []
 
   const issues = db.select().from(distributions).where(eq(distributions.kind, 'course')).all()
+  const partsOfItem = partsOf(issues.map(({ itemId }) => itemId))
   for (const [turn, issue] of issues.entries()) {
     const { id: distributionId, itemId } = issue
     const createdTime = issue.createdTime.replace('09:20', '14:30')
-    const item = items.get(itemId)!
-    const parts = item.chapters.length ? item.chapters : [itemId]
+    const parts = partsOfItem(itemId)
+      .map(({ id }) => id)
+      .sort()
     receivers.get(distributionId)!.forEach(({ userId }, index) => {
       const habit = pick(habits, index + turn)
       const [visited, signed] = [parts.slice(0, habit.visited), parts.slice(0, habit.signed)]
@@ -56,20 +48,15 @@ function studyIssued(): void {
         }),
       )
       signed.forEach(partId => signatures.push({ distributionId, userId, partId, signatureUrl, createdTime }))
-      const state = learnedState(item, { visited, signed })
-      const learnedTime = state === LearnedState.learned ? createdTime : ''
-      if (state) states.push({ distributionId, userId, state, learnedTime })
     })
   }
   db.insert(studies).values(visits).run()
   db.insert(learningSignatures).values(signatures).run()
-  db.insert(distributionUsers)
-    .values(states)
-    .onConflictDoUpdate({
-      target: [distributionUsers.distributionId, distributionUsers.userId],
-      set: { state: sql`excluded.state`, learnedTime: sql`excluded.learned_time` },
-    })
-    .run()
+  const hasBegun = and(
+    eq(studies.distributionId, distributionUsers.distributionId),
+    eq(studies.userId, distributionUsers.userId),
+  )
+  advance(exists(db.select({ id: studies.id }).from(studies).where(hasBegun)))
 }
 
 /** Most people also study what they like: today, this week, and now and then before. They collect some of it. */

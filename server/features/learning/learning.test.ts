@@ -6,9 +6,8 @@ import { addDays, today } from '../../core/dates'
 import { storeFile } from '../../core/demo'
 import { moveTo, testServer } from '../../testing'
 import { findUser } from '../directory/service'
-import { learnedState, type Item } from '../issuedLearning/service'
+import { standings } from '../issuedLearning/service'
 import { distributions, distributionUsers, learningSignatures, studies } from '../issuedLearning/tables'
-import { itemOf } from './courses'
 import { courses } from './tables'
 
 vi.useFakeTimers({ toFake: ['Date'], now: Math.ceil(Date.now() / 1000) * 1000 })
@@ -58,6 +57,14 @@ async function progressOf(id: string, part: object) {
     others: others.content.map(({ jobNumber }) => jobNumber),
   }
 }
+
+test('the learners of the demo enterprise are as far as their records say', () => {
+  const stored = db.select().from(distributionUsers).all()
+  const found = new Map(standings(undefined).map(row => [`${row.issue.id} ${row.userId}`, row]))
+  expect(new Set(stored.map(({ state }) => state)).size).toBe(3)
+  for (const { distributionId, userId, state, learnedTime } of stored)
+    expect(found.get(`${distributionId} ${userId}`), distributionId).toMatchObject({ state, learnedTime })
+})
 
 test('issuer and learner read the same progress of a course', async () => {
   const id = await issue(SINGLE)
@@ -134,26 +141,27 @@ test('a series is learned chapter by chapter', async () => {
 
 test('what was issued stands in every month in which it has to be learned', async () => {
   const id = await issue(SINGLE)
+  db.update(courses).set({ publishedSince: '2020-05-01 08:00:00' }).where(eq(courses.id, SINGLE)).run()
   db.update(distributions)
-    .set({ createdTime: '2031-01-20 08:00:00', endTime: '2031-04-01 23:59:59' })
+    .set({ createdTime: '2021-01-20 08:00:00', endTime: '2021-04-01 23:59:59' })
     .where(eq(distributions.id, id))
     .run()
   const months = async () => {
     const found = []
-    for (const yearMonth of ['2030-12', '2031-01', '2031-02', '2031-03', '2031-04', '2031-05']) {
+    for (const yearMonth of ['2020-12', '2021-01', '2021-02', '2021-03', '2021-04', '2021-05']) {
       const query = { yearMonth, currentUserId: 'user-A1001', size: 100 }
       const { content } = await get('A1001', 'GET /LearningDistribution/forMePage', query)
       if (content.some(row => row.id === id)) found.push(yearMonth)
     }
     return found
   }
-  expect(await months()).toEqual(['2031-01', '2031-02', '2031-03', '2031-04'])
+  expect(await months()).toEqual(['2021-01', '2021-02', '2021-03', '2021-04'])
 
-  db.update(distributionUsers)
-    .set({ learnedTime: '2031-02-10 09:00:00' })
-    .where(eq(distributionUsers.distributionId, id))
+  const signature = { distributionId: id, userId: 'user-A1001', partId: SINGLE, signatureUrl: '' }
+  db.insert(learningSignatures)
+    .values({ ...signature, createdTime: '2021-02-10 09:00:00' })
     .run()
-  expect(await months()).toEqual(['2031-01', '2031-02'])
+  expect(await months()).toEqual(['2021-01', '2021-02'])
 })
 
 test('the time spent on a course that is withdrawn while it plays is kept', async () => {
@@ -267,47 +275,4 @@ test('a course goes into the collection and out again', async () => {
   expect(await isCollected()).toBe(1 - before)
   await get('C1001', 'GET /KnowledgeCollect/collect', { knowledgeBaseId: id })
   expect(await isCollected()).toBe(before)
-})
-
-test('the learners of the demo enterprise are as far as their records say', () => {
-  const items = new Map<string, Item>(
-    db
-      .select()
-      .from(courses)
-      .all()
-      .map(course => [course.id, itemOf(course)]),
-  )
-  const issues = new Map(
-    db
-      .select()
-      .from(distributions)
-      .where(eq(distributions.kind, 'course'))
-      .all()
-      .map(({ id, itemId }) => [id, items.get(itemId)!]),
-  )
-  const partsOf = <Row extends { distributionId: string; userId: string }>(rows: Row[], part: (row: Row) => string) => {
-    const parts = new Map<string, string[]>()
-    for (const row of rows) {
-      const key = `${row.distributionId} ${row.userId}`
-      parts.set(key, [...(parts.get(key) ?? []), part(row)])
-    }
-    return parts
-  }
-  const visits = partsOf(
-    db
-      .select()
-      .from(studies)
-      .all()
-      .filter(({ distributionId, itemId }) => issues.get(distributionId)?.id === itemId),
-    ({ chapterId, itemId }) => chapterId || itemId,
-  )
-  const signatures = partsOf(db.select().from(learningSignatures).all(), ({ partId }) => partId)
-  const receivers = db.select().from(distributionUsers).all()
-  for (const { distributionId, userId, state } of receivers.filter(({ distributionId }) =>
-    issues.has(distributionId),
-  )) {
-    const key = `${distributionId} ${userId}`
-    const progress = { visited: visits.get(key) ?? [], signed: signatures.get(key) ?? [] }
-    expect(learnedState(issues.get(distributionId)!, progress), key).toBe(state)
-  }
 })

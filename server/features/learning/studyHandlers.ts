@@ -9,10 +9,10 @@ import { mapPage, slice } from '../../core/paging'
 import { rowsById } from '../../core/rows'
 import { contains, equals } from '../../core/search'
 import type { Handlers, Me, Only } from '../../core/session'
-import { isOpen, recordStudy, settleFor, signLearning, stateOfAll } from '../issuedLearning/service'
+import { isOpen, recordStudy, signLearning, standings, stateOfAll } from '../issuedLearning/service'
 import { distributions, distributionUsers, studies } from '../issuedLearning/tables'
 import { itemsIssuedTo, studyItem } from '../library/service'
-import { courseOfChapter, described, findCourse, itemOf, type CourseRow } from './courses'
+import { courseOfChapter, described, findCourse, type CourseRow } from './courses'
 import { describedIssues, issuedWhere } from './issued'
 import { minutesOf } from './rankings'
 import { courses } from './tables'
@@ -32,20 +32,13 @@ const inMonth = (month: string | undefined) => {
   return within(first, last)
 }
 
-interface Receipt {
-  id: string
-  packageId: string
-  createdTime: string
-  endTime: string
-  state: LearnedState
-  learnedTime: string
-}
+type Receipt = ReturnType<typeof standings>[number]
 
 /** What somebody had to learn in a month: issued before it ended, and neither learned nor over before it began. */
 function dueIn(month: string | undefined) {
   if (!month) return undefined
   const { first, last } = monthOf(month)
-  return ({ createdTime, endTime, learnedTime }: Receipt) =>
+  return ({ issue: { createdTime, endTime }, learnedTime }: Receipt) =>
     createdTime <= `${last} 23:59:59` && (!endTime || endTime >= first) && (!learnedTime || learnedTime >= first)
 }
 
@@ -55,29 +48,29 @@ interface Wanted {
   isWanted?: (receipt: Receipt) => boolean
 }
 
-/** What was issued to somebody, with how far he is. */
+/** The courses that were issued to somebody and have not been withdrawn, with how far he is. */
 function issuedTo(me: Me, where: SQL | undefined, { blurry, joined = true, isWanted = () => true }: Wanted) {
-  settleFor(me.id)
-  const { id, packageId, createdTime, endTime } = distributions
-  const { state, learnedTime } = distributionUsers
-  const mine = db
-    .select({ id, packageId, createdTime, endTime, state, learnedTime })
-    .from(distributionUsers)
-    .innerJoin(distributions, eq(id, distributionUsers.distributionId))
-    .where(eq(distributionUsers.userId, me.id))
-    .all()
-  const keyOf = ({ id, packageId }: { id: string; packageId: string }) => (joined && packageId) || id
-  const together = groupBy(mine, keyOf)
-  const ids = mine.filter(isWanted).map(({ id }) => id)
+  const isMine = and(eq(distributionUsers.userId, me.id), eq(distributions.kind, 'course'), where)
+  const mine = standings(isMine).filter(({ isLeft }) => isLeft)
+  const packaged = groupBy(mine, ({ issue }) => issue.packageId || issue.id)
+  const single = new Map(mine.map(row => [row.issue.id, [row]]))
+  const ids = mine.filter(isWanted).map(({ issue }) => issue.id)
   return {
-    rows: issuedWhere(and(inArray(id, ids), where), blurry, joined),
+    rows: issuedWhere(inArray(distributions.id, ids), blurry, joined),
     describe: (rows: ReturnType<typeof issuedWhere>) =>
-      describedIssues(rows, me.id, joined).map(issue => ({
-        ...issue,
-        chapterNum: issue.knowledgeBaseBo.publishedChapterNum,
-        isCollect: issue.knowledgeBaseBo.isCollect,
-        curUserLearnedStatus: stateOfAll(together.get(keyOf(issue))!.map(({ state }) => state)),
-      })),
+      describedIssues(rows, me.id, joined).map(issue => {
+        const { publishedChapterNum, isCollect, userLearnedNum } = issue.knowledgeBaseBo
+        const together = packaged.get(issue.packageId || issue.id)!
+        const states = (joined ? together : single.get(issue.id)!).map(({ state }) => state)
+        return {
+          ...issue,
+          fileNum: together.length,
+          userLearnedNum,
+          chapterNum: publishedChapterNum,
+          isCollect,
+          curUserLearnedStatus: stateOfAll(states),
+        }
+      }),
   }
 }
 
@@ -94,7 +87,7 @@ function study(course: CourseRow, visit: Parameters<typeof recordStudy>[1], me: 
       .set({ userLearnedNum: course.userLearnedNum + 1 })
       .where(eq(courses.id, course.id))
       .run()
-  recordStudy(itemOf(course), visit, me)
+  recordStudy({ id: course.id, kind: 'course' }, visit, me)
 }
 
 export const studyHandlers: Handlers<Only<typeof learning, Names>> = {
@@ -121,7 +114,7 @@ export const studyHandlers: Handlers<Only<typeof learning, Names>> = {
 
   'POST /ReUserLearning/addSignature'({ type, knowledgeBaseId, distributionId, signatureUrl }, me) {
     const course = type ? courseOfChapter(knowledgeBaseId) : findCourse(knowledgeBaseId)
-    signLearning(itemOf(course), knowledgeBaseId, distributionId, signatureUrl, me)
+    signLearning(course, knowledgeBaseId, distributionId, signatureUrl, me)
   },
 
   'GET /ReUserLearning/knowledgeBasePage'({ isAutonomic, createdTime, distributionBlurry, ...sent }, me) {

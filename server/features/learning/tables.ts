@@ -24,6 +24,8 @@ const content = () => ({
   url: words(),
   body: words(),
   isPublish: integer().notNull().default(1),
+  /** Since when, as the server has noticed; empty while it is not. */
+  publishedSince: words(),
   createdTime: text().notNull(),
 })
 
@@ -41,13 +43,19 @@ export const courses = sqliteTable(
     userLearnedNum: integer().notNull().default(0),
     ...content(),
   },
-  row => [index('course_of_type').on(row.knowledgeBaseTypeId, row.createdTime)],
+  row => [
+    index('course_of_type').on(row.knowledgeBaseTypeId, row.createdTime),
+    index('course_publish').on(row.isPublish, row.publishedSince),
+  ],
 )
 
 export const chapters = sqliteTable(
   'course_chapter',
   { id: text().primaryKey(), knowledgeBaseId: text().notNull(), ...content() },
-  row => [index('course_chapter_course').on(row.knowledgeBaseId, row.createdTime)],
+  row => [
+    index('course_chapter_course').on(row.knowledgeBaseId, row.createdTime),
+    index('course_chapter_publish').on(row.isPublish, row.publishedSince),
+  ],
 )
 
 /** The courses that people have put into their collections. */

@@ -1,12 +1,13 @@
+import { and, eq } from 'drizzle-orm'
 import { Role } from '../../../contract/core/roles'
 import { kindNames, type LibraryKind } from '../../../contract/library/kinds'
 import { db } from '../../core/database'
 import { daysAgo, idAt, pick, timeAgo } from '../../core/demo'
 import { demoPicture } from '../../core/demoPictures'
 import { districtUsersOf, leadersOf, usersOf, type User } from '../directory/service'
-import { issueLearning } from '../issuedLearning/service'
+import { advance, issueLearning } from '../issuedLearning/service'
+import { distributions, distributionUsers, studies } from '../issuedLearning/tables'
 import { categories, covers, samples, type Part } from './demoItems'
-import { itemsIssuedBy, studyItem } from './service'
 import { libraryCategories, libraryChapters, libraryCollects, libraryComments, libraryItems } from './tables'
 
 const textOf = ({ points = [] }: Part) => points.map(point => `<p>${point}</p>`).join('')
@@ -31,6 +32,7 @@ function addItems(): void {
       body: textOf(sample),
       createdTime: timeAgo(3 + place * 4, '09:10'),
       publishTime: timeAgo(2 + place * 4, '10:00'),
+      publishedSince: timeAgo(30),
     })),
   )
   // Each by itself: the columns that a sample leaves out have presets.
@@ -45,6 +47,7 @@ function addItems(): void {
       body: textOf(chapter),
       isPublish: Number(place < chapters.length - 1),
       createdTime: timeAgo(3 + series * 4, `09:2${place}`),
+      publishedSince: timeAgo(30),
     })),
   )
   for (const part of parts) db.insert(libraryChapters).values(part).run()
@@ -96,27 +99,35 @@ function issueItems(): void {
     ['docLearning', 0],
     ['docLearning', 4],
   ]
-  issue(leader, members, `${daysAgo(1)}安全学习周`, all, 1)
+  const week = `${daysAgo(1)}安全学习周`
+  issue(leader, members, week, all, 1)
   issue(leader, members, `${daysAgo(12)}事故案例`, [['accidentCases', 0]], 12, -2)
   issue(head, [leader, ...members, ...others], `${daysAgo(2)}文件学习`, [['docLearning', 1]], 2, 0)
   issue(others[0]!, [head, leader], `${daysAgo(3)}技术交底`, [['skillDisclose', 0]], 3)
 
-  const [week] = itemsIssuedBy({ page: 0, size: 1 }, leader).content
-  const visits: [string, number][] = [
-    [idOf('skillDisclose', 0), 260],
-    [idOf('accidentCases', 0), 95],
-    ['library-chapter-2-1', 40],
-    ['library-chapter-2-2', 130],
+  studyIssued(members.slice(0, 4), week)
+}
+
+/** The first has opened one of the items, the next one two, and so on. */
+function studyIssued(members: User[], title: string): void {
+  const issues = db.select().from(distributions).where(eq(distributions.title, title)).all()
+  const visits = [
+    { itemId: idOf('skillDisclose', 0), seconds: 260 },
+    { itemId: idOf('accidentCases', 0), seconds: 95 },
+    { itemId: idOf('expertise', 1), chapterId: 'library-chapter-2-1', seconds: 40 },
+    { itemId: idOf('expertise', 1), chapterId: 'library-chapter-2-2', seconds: 130 },
   ]
-  members
-    .slice(0, 4)
-    .forEach((member, index) =>
-      visits
-        .slice(0, index + 1)
-        .forEach(([fileId, studyDuration]) =>
-          studyItem(fileId, { distributionId: week!.id, studyDuration: studyDuration + index * 17 }, member),
-        ),
-    )
+  const createdTime = timeAgo(0, '06:20')
+  const rows = members.flatMap(({ id: userId }, index) =>
+    visits.slice(0, index + 1).map(({ seconds, ...visit }) => {
+      const { id: distributionId, kind } = issues.find(({ itemId }) => itemId === visit.itemId)!
+      const studyDuration = seconds + index * 17
+      return { id: idAt(createdTime), userId, kind, distributionId, studyDuration, createdTime, ...visit }
+    }),
+  )
+  db.insert(studies).values(rows).run()
+  for (const { distributionId, userId } of rows)
+    advance(and(eq(distributionUsers.distributionId, distributionId), eq(distributionUsers.userId, userId)))
 }
 
 export function libraryDemo(): void {

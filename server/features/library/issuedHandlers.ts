@@ -3,12 +3,11 @@ import { LearnedState } from '../../../contract/issuedLearning/kinds'
 import type { Paging } from '../../../contract/core/schema'
 import type { library } from '../../../contract/library/endpoints'
 import type { LibraryKind } from '../../../contract/library/kinds'
-import { db } from '../../core/database'
 import { groupBy } from '../../core/groups'
 import { mapPage, pageOf } from '../../core/paging'
 import { contains } from '../../core/search'
 import type { Handlers, Me, Only } from '../../core/session'
-import { openItem, settleIssues } from '../issuedLearning/service'
+import { openItem, standings, stillLeft } from '../issuedLearning/service'
 import { distributions, distributionUsers } from '../issuedLearning/tables'
 import { chaptersOf, described, findItem } from './items'
 import { issuedTogether, learnedChapters, learnersOf, receiversOf } from './learners'
@@ -29,25 +28,17 @@ const itemsOf =
   ({ distributionId, blurry, ...paging }: Wanted, me: Me) => {
     // Videos play in the list.
     if (mine && kind === 'accidentCases') openItem(me)
-    const issues = new Map(issuedTogether(distributionId, me).map(issue => [issue.itemId, issue.id]))
-    settleIssues(eq(distributions.packageId, distributionId))
-    const { state, userId } = distributionUsers
-    const learned = db
-      .select()
-      .from(distributionUsers)
-      .where(
-        and(
-          inArray(distributionUsers.distributionId, [...issues.values()]),
-          eq(state, LearnedState.learned),
-          mine ? eq(userId, me.id) : undefined,
-        ),
-      )
-      .all()
-    const learners = groupBy(learned, row => row.distributionId)
+    const issues = new Map(stillLeft(issuedTogether(distributionId, me)).map(issue => [issue.itemId, issue.id]))
+    const receivers = mine ? eq(distributionUsers.userId, me.id) : undefined
+    const learners = groupBy(
+      standings(and(eq(distributions.packageId, distributionId), receivers)).filter(
+        ({ state }) => state === LearnedState.learned,
+      ),
+      ({ issue }) => issue.id,
+    )
     const where = and(
       inArray(libraryItems.id, [...issues.keys()]),
       eq(libraryItems.kind, kind),
-      eq(libraryItems.isPublish, 1),
       contains(blurry, libraryItems.name),
     )
     const page = pageOf(libraryItems, where, paging, [desc(libraryItems.publishTime), desc(libraryItems.id)])

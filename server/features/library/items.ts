@@ -6,7 +6,6 @@ import { must } from '../../core/refusal'
 import { findRow } from '../../core/rows'
 import type { Me } from '../../core/session'
 import { orgNames } from '../directory/service'
-import type { Item } from '../issuedLearning/service'
 import { distributions, distributionUsers } from '../issuedLearning/tables'
 import { libraryChapters, libraryCollects, libraryComments, libraryItems } from './tables'
 
@@ -35,13 +34,6 @@ export const chaptersOf = (expertiseId: string, isPublish?: number): ChapterRow[
     .where(and(eq(libraryChapters.expertiseId, expertiseId), isPublish ? eq(libraryChapters.isPublish, 1) : undefined))
     .orderBy(asc(libraryChapters.place))
     .all()
-
-/** What there is to learn of an item. */
-export const itemOf = ({ id, kind, isSeries }: ItemRow): Item => ({
-  id,
-  kind,
-  chapters: isSeries ? chaptersOf(id, 1).map(chapter => chapter.id) : [],
-})
 
 type Counted = { id: string | null; rows: number }[]
 const lookUp = (counted: Counted) => {

@@ -29,6 +29,14 @@ async function study(who: string, fileId: string, distributionId: string, studyD
 }
 const forMe = async (who: string) => (await get(who, 'GET /LearningDistribution/fromMePageQuery')).content[0]!
 
+test('in a new installation it took people some time to learn', async () => {
+  const { id, learningUserNum } = await issued()
+  expect(learningUserNum).toBeGreaterThan(0)
+  const query = { distributionId: id, fileId: 'library-accidentCases-1' }
+  const learners = await get('C1001', 'GET /ReUserLearning/query', query)
+  expect(learners.map(({ studyDuration }) => studyDuration)).toEqual([112, 129, 146])
+})
+
 test('an issued case is learned once it was opened, for its learner and its issuer', async () => {
   const fileId = 'library-accidentCases-1'
   // The same people and items twice, as from an impatient finger.

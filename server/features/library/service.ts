@@ -6,14 +6,15 @@ import type { IssuedItems } from '../../../contract/library/records'
 import { LearnedState } from '../../../contract/issuedLearning/kinds'
 import { db } from '../../core/database'
 import { today } from '../../core/dates'
+import { groupBy } from '../../core/groups'
 import { mapPage, slice } from '../../core/paging'
 import { must, refuse } from '../../core/refusal'
 import { findRow } from '../../core/rows'
 import { contains } from '../../core/search'
 import type { Me } from '../../core/session'
-import { issueLearning, receiversAmong, recordStudy, settleFor, settleIssues } from '../issuedLearning/service'
+import { issueLearning, receiversAmong, recordStudy, standings, stillLeft } from '../issuedLearning/service'
 import { distributions, distributionUsers } from '../issuedLearning/tables'
-import { findItem, itemOf } from './items'
+import { findItem } from './items'
 import { libraryChapters, libraryItems } from './tables'
 
 /** Gives items of the library to people to be learned. */
@@ -47,70 +48,71 @@ type Visit = Parameters<typeof recordStudy>[1]
 export function studyItem(fileId: string, visit: Visit, me: Me): void {
   const chapter = findRow(libraryChapters, fileId)
   const item = must(findRow(libraryItems, chapter?.expertiseId ?? fileId), '该内容不存在')
-  recordStudy(itemOf(item), { ...visit, chapterId: chapter?.id }, me)
+  recordStudy(item, { ...visit, chapterId: chapter?.id }, me)
 }
-
-/** Each item counts once for everybody who has learned it. What is no longer published counts for nobody. */
-const learned = (learner?: SQL) =>
-  sql<number>`count(case when ${and(eq(distributionUsers.state, LearnedState.learned), eq(libraryItems.isPublish, 1), learner)} then 1 end)`
 
 interface Wanted extends Paging {
   blurry?: string
 }
 
-/** What was issued together, the newest first. People and items are counted for the rows of the page alone. */
-function issuedWhere(where: SQL, { blurry, ...paging }: Wanted, learner?: SQL): PageResult<IssuedItems> {
-  const published = sql`case when ${libraryItems.isPublish} = 1 then ${libraryItems.id} end`
-  const wanted = and(ne(distributions.kind, 'course'), where, contains(blurry, distributions.title))
+/**
+ * What was issued together, the newest first. Each item counts once for everybody who has learned it, of all its
+ * receivers or of some; what is no longer published counts for nobody.
+ */
+function issuedWhere(where: SQL, { blurry, ...paging }: Wanted, receivers?: SQL): PageResult<IssuedItems> {
   // Of the same second the one that was made last.
   const newest = [desc(distributions.createdTime), desc(sql`${distributions}.rowid`)]
   const packages = db
-    .select({ id: distributions.packageId })
+    .select({
+      id: distributions.packageId,
+      title: distributions.title,
+      endTime: sql<string>`substr(${distributions.endTime}, 1, 10)`,
+      issuedTime: distributions.createdTime,
+    })
     .from(distributions)
-    .innerJoin(libraryItems, eq(libraryItems.id, distributions.itemId))
-    .where(wanted)
+    .where(and(ne(distributions.kind, 'course'), where, contains(blurry, distributions.title)))
     .groupBy(distributions.packageId)
     .orderBy(...newest)
     .all()
-  return mapPage(slice(packages, paging), rows =>
-    db
-      .select({
-        id: distributions.packageId,
-        title: distributions.title,
-        endTime: sql<string>`substr(${distributions.endTime}, 1, 10)`,
-        issuedTime: distributions.createdTime,
-        userNum: countDistinct(distributionUsers.userId),
-        fileNum: countDistinct(published),
-        learningUserNum: learned(learner),
-      })
-      .from(distributions)
-      .innerJoin(distributionUsers, eq(distributionUsers.distributionId, distributions.id))
-      .innerJoin(libraryItems, eq(libraryItems.id, distributions.itemId))
-      .where(
-        and(
-          inArray(
-            distributions.packageId,
-            rows.map(({ id }) => id),
-          ),
-          wanted,
-        ),
-      )
-      .groupBy(distributions.packageId)
-      .orderBy(...newest)
-      .all()
-      .map(row => ({ ...row, numOfUser: row.userNum, learningFileNum: row.fileNum })),
-  )
+  return mapPage(slice(packages, paging), rows => {
+    const ofPage = inArray(
+      distributions.packageId,
+      rows.map(({ id }) => id),
+    )
+    const left = groupBy(
+      standings(and(ofPage, receivers)).filter(({ isLeft }) => isLeft),
+      ({ issue }) => issue.packageId,
+    )
+    const people = new Map(
+      db
+        .select({ id: distributions.packageId, userNum: countDistinct(distributionUsers.userId) })
+        .from(distributions)
+        .innerJoin(distributionUsers, eq(distributionUsers.distributionId, distributions.id))
+        .where(ofPage)
+        .groupBy(distributions.packageId)
+        .all()
+        .map(({ id, userNum }) => [id, userNum]),
+    )
+    return rows.map(row => {
+      const items = left.get(row.id) ?? []
+      const userNum = people.get(row.id) ?? 0
+      const fileNum = new Set(items.map(({ issue }) => issue.id)).size
+      const learningUserNum = items.filter(({ state }) => state === LearnedState.learned).length
+      return { ...row, userNum, numOfUser: userNum, fileNum, learningFileNum: fileNum, learningUserNum }
+    })
+  })
 }
 
-export function itemsIssuedBy(sent: Wanted, me: Pick<Me, 'id'>) {
-  const isMine = eq(distributions.issuedBy, me.id)
-  settleIssues(isMine)
-  return issuedWhere(isMine, sent)
-}
+export const itemsIssuedBy = (sent: Wanted, me: Pick<Me, 'id'>) => issuedWhere(eq(distributions.issuedBy, me.id), sent)
 
 export function itemsIssuedTo(sent: Wanted, me: Me) {
-  settleFor(me.id)
   const isMine = eq(distributionUsers.userId, me.id)
-  const mine = db.select({ id: distributionUsers.distributionId }).from(distributionUsers).where(isMine)
-  return issuedWhere(inArray(distributions.id, mine), sent, isMine)
+  const mine = db
+    .select({ issue: distributions })
+    .from(distributionUsers)
+    .innerJoin(distributions, eq(distributions.id, distributionUsers.distributionId))
+    .where(and(isMine, ne(distributions.kind, 'course')))
+    .all()
+  const left = stillLeft(mine.map(({ issue }) => issue)).map(({ id }) => id)
+  return issuedWhere(inArray(distributions.id, left), sent, isMine)
 }

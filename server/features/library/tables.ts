@@ -15,6 +15,8 @@ const content = () => ({
   isOutside: flag(),
   body: words(),
   isPublish: flag(1),
+  /** Since when, as the server has noticed; empty while it is not. */
+  publishedSince: words(),
   createdTime: text().notNull(),
 })
 
@@ -35,13 +37,19 @@ export const libraryItems = sqliteTable(
     publishTime: text().notNull(),
     ...content(),
   },
-  row => [index('library_item_kind').on(row.kind, row.isPublish, row.publishTime)],
+  row => [
+    index('library_item_kind').on(row.kind, row.isPublish, row.publishTime),
+    index('library_item_publish').on(row.isPublish, row.publishedSince),
+  ],
 )
 
 export const libraryChapters = sqliteTable(
   'library_chapter',
   { id: text().primaryKey(), expertiseId: text().notNull(), place: integer().notNull(), ...content() },
-  row => [index('library_chapter_series').on(row.expertiseId, row.place)],
+  row => [
+    index('library_chapter_series').on(row.expertiseId, row.place),
+    index('library_chapter_publish').on(row.isPublish, row.publishedSince),
+  ],
 )
 
 /** The sections of the documents (`type` 0) and of the expertise (1). */
