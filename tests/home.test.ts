@@ -39,6 +39,8 @@ test.concurrent.each([
 
 test('messages are read by type, or all at once', async () => {
   const { page } = await logIn('C1003')
+  // Lines of a message stay apart where they are shown in one.
+  await expect.poll(() => top(page).locator('.ticker').textContent()).toContain('将在30天内到期， 请及时联系')
   await top(page).getByRole('button', { name: '消息' }).click()
   await top(page)
     .getByText(/清除未读\([1-9]/)
