@@ -55,5 +55,8 @@ test('a member finds a leak and signs, the district sees it, and the record tell
   const [opened, screen] = [await width(), leader.viewportSize()!.width]
   await paper.dblclick({ position: { x: 100, y: 100 } })
   await expect.poll(async () => [opened, await width()].filter(wide => wide > screen)).toHaveLength(1)
+
+  await visit(leader, '/pagesD/deviceManagement/maintenance/index')
+  await top(leader).getByRole('button').filter({ hasText: '上一次保养时间' }).first().getByAltText('保养').waitFor()
   expect(faults).toEqual([])
 })
