@@ -40,12 +40,15 @@ async function readAll(known: string[]): Promise<Map<string, string>> {
   return read
 }
 
-/** What tells of now: who is there, what this week has brought, what somebody's leader knows of him. */
-const present = [
-  ...['/User/query', '/User/pageQuery', '/User/findAllByOrgId', '/TeamCulture/findByOrgId'],
-  ...['/ReUserLearning/queryFromWeek', '/ReUserLearning/unLearnPage', '/ReUserLearning/exportPdf'],
-  ...['/DailyAssess/dailyCount', '/MonthlyAssess/monthlyCount', '/MonthlyAssess/monthlMyCount'],
-]
+/** What tells of now: who is there, what waits and for whom, what this week has brought. */
+const present = `
+  User/query User/pageQuery User/findAllByOrgId TeamCulture/findByOrgId DailyAssess/dailyCount MonthlyAssess/monthlyCount
+  MonthlyAssess/monthlMyCount SubTask/waitDailyIssuedSubTask SubTask/otherWaitDailyIssuedSubTask
+  LearningDistribution/forMeList LearningDistribution/forMePage LearningDistribution/fromMePageQuery
+  LearningDistribution/list LearningDistribution/page LearningDistribution/myIssuedList
+  LearningDistribution/myIssuedPage ReUserLearning/queryFromWeek ReUserLearning/unLearnPage ReUserLearning/exportPdf`
+  .trim()
+  .split(/\s+/)
 
 test('whoever leaves or changes teams changes nothing in the days and months that are over', async () => {
   moveTo('2026-12-01T06:00')
@@ -56,5 +59,5 @@ test('whoever leaves or changes teams changes nothing in the days and months tha
   client.exec(`UPDATE user SET org_id = '${joined}' WHERE id = '${mover}'`)
   const after = await readAll(known)
   const changed = [...before.keys()].filter(asked => before.get(asked) !== after.get(asked))
-  expect(changed.filter(asked => !present.includes(asked.split(' ')[1]!))).toEqual([])
+  expect(changed.filter(asked => !present.includes(asked.split(/ \/?/)[1]!))).toEqual([])
 }, 120_000)

@@ -6,10 +6,12 @@ import { newId } from '../../core/ids'
 import { must, refuse } from '../../core/refusal'
 import type { Me } from '../../core/session'
 import { checkSignature, isWithin } from '../directory/service'
+import { isCounted } from './counted'
 import { standings } from './standings'
 import { timeSpent } from './studyTime'
 import { distributions, distributionUsers, learningSignatures, studies } from './tables'
 
+export { isCounted } from './counted'
 export { issueLearning, receiversAmong } from './issuing'
 export { learningOn } from './learningDay'
 export { partsOf } from './parts'
@@ -151,7 +153,7 @@ export const isOpen = () => or(eq(distributions.endTime, ''), gte(distributions.
 
 /** The people to whom something was issued, split by whether they have learned it, or one chapter of it. */
 export function receiversOf({ id }: Distribution, chapterId?: string): { learned: string[]; others: string[] } {
-  const receivers = standings(eq(distributions.id, id))
+  const receivers = standings(and(eq(distributions.id, id), isCounted()))
   const signers = db
     .select({ userId: learningSignatures.userId })
     .from(learningSignatures)

@@ -1,10 +1,10 @@
 import { and, eq, ne } from 'drizzle-orm'
 import { expect, test } from 'vitest'
 import { LearnedState } from '../../../contract/issuedLearning/kinds'
-import { db } from '../../core/database'
-import { now } from '../../core/dates'
+import { client, db } from '../../core/database'
+import { addDays, now, today } from '../../core/dates'
 import { testServer } from '../../testing'
-import { distributionUsers as receipts, learningSignatures } from '../issuedLearning/tables'
+import { distributions, distributionUsers as receipts, learningSignatures } from '../issuedLearning/tables'
 import { chapters } from './tables'
 
 const { get } = await testServer()
@@ -56,4 +56,25 @@ test('a chapter that is withdrawn keeps no series open, for its learner and its 
     .where(and(eq(chapters.knowledgeBaseId, knowledgeBaseId), ne(chapters.id, first!.id)))
     .run()
   expect([await isWaiting(), await learned()]).toEqual([false, ['A1001']])
+})
+
+test('a course does not wait for people who have left, and keeps them if it was over before', async () => {
+  const distributionUsers = ['user-A1004', 'user-A1005', 'user-A1006'].map(userId => ({ userId }))
+  const order = { knowledgeBaseId: 'course-district-1-3', endTime: '2099-01-31', minDuration: 60, distributionUsers }
+  for (const _ of [1, 2]) await get('C1001', 'POST /LearningDistribution/add', order)
+  const [open, over] = (await get('C1001', list, {})).map(({ id }) => id) as [string, string]
+  db.update(distributions)
+    .set({ endTime: `${addDays(today(), -1)} 23:59:59` })
+    .where(eq(distributions.id, over))
+    .run()
+  const waiting = async (distributionId: string) => {
+    const { content } = await get('C1001', 'GET /ReUserLearning/unLearnPage', { distributionId })
+    const [issue] = await get('C1001', list, { id: distributionId })
+    expect([issue!.userNum, issue!.distributionUsers.length]).toEqual([content.length, content.length])
+    return content.map(({ jobNumber }) => jobNumber)
+  }
+  client.exec("UPDATE user SET is_disabled = 1 WHERE id = 'user-A1004'")
+  client.exec("UPDATE user SET org_id = 'team-1-2' WHERE id = 'user-A1005'")
+  expect((await waiting(open)).sort()).toEqual(['A1005', 'A1006'])
+  expect((await waiting(over)).sort()).toEqual(['A1004', 'A1005', 'A1006'])
 })

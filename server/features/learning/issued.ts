@@ -6,6 +6,7 @@ import { groupBy } from '../../core/groups'
 import { rowsById } from '../../core/rows'
 import { contains } from '../../core/search'
 import { namesOf } from '../directory/service'
+import { isCounted } from '../issuedLearning/service'
 import { distributions, distributionUsers } from '../issuedLearning/tables'
 import { described } from './courses'
 import { courses } from './tables'
@@ -32,7 +33,7 @@ export function issuedWhere(where: SQL | undefined, blurry?: string, joined = tr
 const isStarted = sql`case when ${distributionUsers.state} <> 0 then ${distributionUsers.userId} end`
 
 /**
- * How many people each of them was issued to, and how many of those have started. One course names
+ * How many people each of them counts, and how many of those have started. One course names
  * everybody once; with a package each of them counts once for all its courses.
  */
 function peopleOf(key: SQLiteColumn, ids: string[], counted: typeof countDistinct = count) {
@@ -44,7 +45,7 @@ function peopleOf(key: SQLiteColumn, ids: string[], counted: typeof countDistinc
     })
     .from(distributions)
     .innerJoin(distributionUsers, eq(distributionUsers.distributionId, distributions.id))
-    .where(inArray(key, ids))
+    .where(and(inArray(key, ids), isCounted()))
     .groupBy(key)
     .all()
   return new Map(rows.map(({ key, ...people }) => [key, people]))

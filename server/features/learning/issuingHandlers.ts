@@ -11,7 +11,14 @@ import { refuse } from '../../core/refusal'
 import { equals, notAfter, notBefore } from '../../core/search'
 import type { Handlers, Me, Only } from '../../core/session'
 import { districtOf, idsByName, namesOf, scopeOf } from '../directory/service'
-import { findDistribution, isOpen, issueLearning, openIssued, receiversAmong } from '../issuedLearning/service'
+import {
+  findDistribution,
+  isCounted,
+  isOpen,
+  issueLearning,
+  openIssued,
+  receiversAmong,
+} from '../issuedLearning/service'
 import { distributions, distributionUsers } from '../issuedLearning/tables'
 import { issueItems, itemsIssuedBy } from '../library/service'
 import { findCourse } from './courses'
@@ -31,10 +38,16 @@ const by = (me: Me, { id, packageId, isExpired }: Wanted) =>
     isExpired === undefined ? undefined : isExpired ? not(isOpen()) : isOpen(),
   )
 
-/** Issued courses with the names of all people who got them. */
-function withPeople(issues: ReturnType<typeof describedIssues>) {
+/** Issued courses with the names of the people whom they count, or of `all` who got them. */
+function withPeople(issues: ReturnType<typeof describedIssues>, all = false) {
   const ids = issues.map(({ id }) => id)
-  const rows = db.select().from(distributionUsers).where(inArray(distributionUsers.distributionId, ids)).all()
+  const { distributionId, userId } = distributionUsers
+  const rows = db
+    .select({ distributionId, userId })
+    .from(distributionUsers)
+    .innerJoin(distributions, eq(distributions.id, distributionId))
+    .where(and(inArray(distributionId, ids), all ? undefined : isCounted()))
+    .all()
   const nameOf = namesOf(rows.map(({ userId }) => userId))
   const people = groupBy(rows, ({ distributionId }) => distributionId)
   return issues.map(issue => ({
@@ -119,6 +132,7 @@ export const issuingHandlers: Handlers<Only<typeof learning, Names>> = {
             me.id,
             false,
           ),
+          true,
         ).map(({ id, createdTime, issuedByName, distributionUsers }) => ({
           id,
           issuedTime: createdTime,

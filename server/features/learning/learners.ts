@@ -1,10 +1,11 @@
 import type { learning } from '../../../contract/learning/endpoints'
 import type { Learner } from '../../../contract/learning/records'
+import { today } from '../../core/dates'
 import { slice } from '../../core/paging'
 import { storeReport } from '../../core/reports'
 import { findRow } from '../../core/rows'
 import type { Handlers, Me, Only } from '../../core/session'
-import { orgNames, usersById } from '../directory/service'
+import { orgNames, unitLookup, usersById } from '../directory/service'
 import { findDistribution, receiversOf } from '../issuedLearning/service'
 import { findCourse } from './courses'
 import { chapters } from './tables'
@@ -12,14 +13,18 @@ import { chapters } from './tables'
 type Names = `GET /ReUserLearning/${'learnedPage' | 'unLearnPage' | 'exportPdf'}`
 
 /**
- * The people to whom a course was issued, team by team: those who have learned it or a chapter of it, and the others.
+ * The people to whom a course was issued, by the teams in which they are, or were when it ended: those who have learned
+ * it or a chapter of it, and the others.
  */
 function learnersOf(distributionId: string, chapterId: string | undefined, me: Me) {
   const issue = findDistribution(distributionId, me)
   const { learned, others } = receiversOf(issue, chapterId)
   const teams = orgNames()
+  const day = [issue.endTime.slice(0, 10) || today(), today()].sort()[0]!
+  const unitOf = unitLookup([...learned, ...others], day)
   const listed = (ids: string[]): Learner[] =>
     [...usersById(ids).values()]
+      .map(user => ({ ...user, orgId: unitOf(user.id, day) || user.orgId }))
       .sort((a, b) => (a.orgId + a.jobNumber < b.orgId + b.jobNumber ? -1 : 1))
       .map(({ id, name, jobNumber, orgId }) => ({ id, name, jobNumber, teamName: teams.get(orgId) ?? '' }))
   return { issue, learned: listed(learned), others: listed(others) }

@@ -6,7 +6,7 @@ import { findRow } from '../../core/rows'
 import { contains } from '../../core/search'
 import type { Me } from '../../core/session'
 import { users } from '../directory/tables'
-import type { Distribution } from '../issuedLearning/service'
+import { isCounted, type Distribution } from '../issuedLearning/service'
 import { distributions, distributionUsers, studies } from '../issuedLearning/tables'
 import { libraryChapters } from './tables'
 
@@ -70,6 +70,7 @@ export const receiversOf = ({ distributionId, blurry }: Wanted, me: Me) =>
   db
     .selectDistinct(person)
     .from(distributionUsers)
+    .innerJoin(distributions, eq(distributions.id, distributionUsers.distributionId))
     .innerJoin(users, eq(users.id, distributionUsers.userId))
     .where(
       and(
@@ -77,6 +78,7 @@ export const receiversOf = ({ distributionId, blurry }: Wanted, me: Me) =>
           distributionUsers.distributionId,
           issuedTogether(distributionId, me).map(({ id }) => id),
         ),
+        isCounted(),
         named(blurry),
       ),
     )

@@ -12,7 +12,7 @@ import { must, refuse } from '../../core/refusal'
 import { findRow } from '../../core/rows'
 import { contains } from '../../core/search'
 import type { Me } from '../../core/session'
-import { issueLearning, receiversAmong, recordStudy, standings, stillLeft } from '../issuedLearning/service'
+import { isCounted, issueLearning, receiversAmong, recordStudy, standings, stillLeft } from '../issuedLearning/service'
 import { distributions, distributionUsers } from '../issuedLearning/tables'
 import { findItem } from './items'
 import { libraryChapters, libraryItems } from './tables'
@@ -88,7 +88,7 @@ function issuedWhere(where: SQL, { blurry, ...paging }: Wanted, receivers?: SQL)
         .select({ id: distributions.packageId, userNum: countDistinct(distributionUsers.userId) })
         .from(distributions)
         .innerJoin(distributionUsers, eq(distributionUsers.distributionId, distributions.id))
-        .where(ofPage)
+        .where(and(ofPage, isCounted()))
         .groupBy(distributions.packageId)
         .all()
         .map(({ id, userNum }) => [id, userNum]),
