@@ -106,7 +106,7 @@ test.each<Case>([
     above: ['/pagesC/vpagesB/check/leaveApplication', { processInstanceId: '7', taskId: '8', applyId: '9' }],
     taps: ['同意', '确认'],
     sends: 'POST /Process/completeTask',
-    about: { instanceId: '7', taskId: '8', applyId: '9', message: WORDS },
+    about: { instanceId: '7', applyId: '9', message: WORDS },
     asks: ['/userTask/taskByCategorySearchList'],
   },
   {

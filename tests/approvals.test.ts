@@ -32,6 +32,10 @@ test('a leave is asked for, refused, written again and agreed to', async () => {
     await hers.getByText('审核成功').waitFor()
     await hers.waitForURL(/backlog/)
   }
+  const { page: late } = await logIn('C1001')
+  await visit(late, '/pagesC/vpage/backlog/index')
+  await top(late).getByText('请假申请').first().click()
+  await top(late).getByText(reason).waitFor()
   await decide('驳回', '当天有检修任务')
 
   // Nothing leads back to what has been decided, nor through the same list again.
@@ -52,7 +56,15 @@ test('a leave is asked for, refused, written again and agreed to', async () => {
   await top(his).getByRole('button', { name: '确定' }).click()
   await his.getByText('更新成功').waitFor()
 
-  await decide('同意', '注意安全')
+  // Who has had it open all the time agrees to what it is now.
+  await top(late).getByRole('button', { name: '同意' }).click()
+  await top(late).getByPlaceholder('请输入审核意见').fill('注意安全')
+  await top(late).getByRole('button', { name: '确认' }).click()
+  await late.getByText('该审批已处理').waitFor()
+  await top(late).getByText('重新提交').waitFor()
+  await top(late).getByRole('button', { name: '同意' }).click()
+  await top(late).getByRole('button', { name: '确认' }).click()
+  await late.getByText('审核成功').waitFor()
   await openOwn()
   const history = top(his).getByRole('listitem')
   await expect.poll(() => history.count()).toBe(4)

@@ -33,6 +33,7 @@ test('whoever decides too late sees what has become of it, and keeps his opinion
   await late!.getByText('该审批已处理').waitFor()
   await expect.poll(() => steps.allInnerTexts().then(texts => texts.join())).toContain('早去早回')
   expect(await steps.count()).toBeGreaterThanOrEqual(before)
+  await top(late!).getByRole('button', { name: '驳回' }).waitFor({ state: 'detached' })
   expect(await top(late!).getByPlaceholder('请输入审核意见').inputValue()).toBe('早去早回')
 })
 

@@ -59,7 +59,8 @@ export const approvals = {
 
   /** `processName` is a kind, or a text to search for. */
   'GET /userTask/taskByCategorySearchList': paged(Some({ sort: Text, processName: Text }), Step),
-  'GET /userTask/taskListByCategorySearchList': endpoint(Some({ sort: Text }), Type.Array(Step)),
+  /** With `applyId` only the step of that application, if it waits for the user. */
+  'GET /userTask/taskListByCategorySearchList': endpoint(Some({ sort: Text, applyId: Id }), Type.Array(Step)),
   'GET /userTask/countByAssigneeAndName': endpoint(
     Type.Object({}),
     Type.Array(Type.Object({ name: Text, count: Code })),

@@ -30,7 +30,7 @@ const isForMe = (me: Me) =>
   )
 
 /** What waits for somebody's decision. */
-function steps(me: Me, sort?: string, processName?: string): Step[] {
+function steps(me: Me, sort?: string, processName?: string, applyId?: string): Step[] {
   const kind = kindOf(processName)
   const order = byTime(sort)
   return db
@@ -38,7 +38,13 @@ function steps(me: Me, sort?: string, processName?: string): Step[] {
     .from(openedSteps)
     .innerJoin(applications, eq(applications.id, openedSteps.applicationId))
     .innerJoin(users, eq(users.id, applications.createdBy))
-    .where(and(isForMe(me), kind ? eq(applications.flowClass, kind) : matches(processName)))
+    .where(
+      and(
+        isForMe(me),
+        equals(applications.id, applyId),
+        kind ? eq(applications.flowClass, kind) : matches(processName),
+      ),
+    )
     .orderBy(order(openedSteps.createTime), order(openedSteps.taskId))
     .all()
     .map(({ step, application, applicant }) => ({
@@ -101,7 +107,7 @@ const isByNamed = (text: string, me: Me) => inArray(applications.createdBy, idsB
 export const listHandlers: Handlers<Only<typeof approvals, `GET ${string}`>> = {
   'GET /userTask/taskByCategorySearchList': ({ sort, processName, ...paging }, me) =>
     slice(steps(me, sort, processName), paging),
-  'GET /userTask/taskListByCategorySearchList': ({ sort }, me) => steps(me, sort),
+  'GET /userTask/taskListByCategorySearchList': ({ sort, applyId }, me) => steps(me, sort, undefined, applyId),
 
   'GET /userTask/countByAssigneeAndName': (_, me) =>
     db
