@@ -106,6 +106,8 @@ test('from an unplanned team to a called one, everybody reads the same figures',
   // Whoever has signed in today stays in its figures.
   client.exec(`update user set is_disabled = 1 where id = '${second}'`)
   client.exec(`update user set org_id = 'team-2-2' where id = '${ill}'`)
+  const signedIn = { userId: second, date, orgId: team, attendanceId: 'attendance-type-1' }
+  expect(await call('C1006', 'POST /AttendanceDetail/add', [signedIn])).toMatchObject({ code: 0 })
   expect(await figures(team)).toEqual({
     ...counts,
     types: { ...types, 病假: 2 },

@@ -48,3 +48,14 @@ test('whoever comes was not there before, and whoever signed in today stays in i
     undefined,
   ])
 })
+
+test('it makes no difference how a tool writes the row', async () => {
+  const columns = 'id, name, job_number, password, role, org_id'
+  const row = (team: string) =>
+    `SELECT id, name, job_number, password, role, '${team}' FROM user WHERE id = 'user-A1005'`
+  await change('20', `name = name`)
+  client.exec(`INSERT OR REPLACE INTO user (${columns}) ${row(A)}`)
+  await change('21', `name = name`)
+  client.exec(`INSERT INTO user (${columns}) ${row(B)} ON CONFLICT (id) DO UPDATE SET org_id = excluded.org_id`)
+  expect(['19', '20', '21'].map(day => teamOn(day))).toEqual([B, A, B])
+})
