@@ -60,16 +60,11 @@ test('a search that finds nobody leaves nobody to issue to, and opens the teams 
   expect(await found.getAttribute('aria-checked')).toBe('false')
 })
 
-test('whoever changes a schedule that somebody else has just changed goes on with both changes', async () => {
+test('two people who change a schedule at the same time keep the changes of both', async () => {
   const phones = await Promise.all([logIn('C1001'), logIn('C1001')])
   const tomorrow = addDays(today(), 1)
   const cell = (page: Page, row: number) => top(page).locator('.rows td').nth(row)
-  const set = async (page: Page, row: number) => {
-    await cell(page, row).click()
-    await top(page).getByRole('button', { name: '设置班次' }).click()
-    await top(page).getByText('休', { exact: true }).last().click()
-  }
-  for (const { page, settled } of phones) {
+  const open = async ({ page, settled }: (typeof phones)[0]) => {
     await visit(page, '/pagesC/vpagesA/personSchedu/editSchedule')
     await top(page).getByText('选择日期').waitFor()
     await chooseDay(page, tomorrow)
@@ -79,17 +74,20 @@ test('whoever changes a schedule that somebody else has just changed goes on wit
     await tap(page, '去修改')
     await page.locator('.page.turned').waitFor()
   }
+  const set = async (page: Page, row: number) => {
+    await cell(page, row).click()
+    await top(page).getByRole('button', { name: '设置班次' }).click()
+    await top(page).getByText('休', { exact: true }).last().click()
+  }
+  for (const phone of phones) await open(phone)
   const [{ page: first }, { page: late }] = phones
   await set(first, 0)
   await set(late, 1)
-  const before = await cell(late, 0).innerText()
-  expect(before).not.toBe('休')
-  await tap(first, '发布排班')
-  await first.getByText('发布成功').waitFor()
-
-  await tap(late, '发布排班')
-  await late.getByText('排班已被他人修改，请核对后重新发布').waitFor()
-  await expect.poll(() => Promise.all([0, 1].map(row => cell(late, row).innerText()))).toEqual(['休', '休'])
-  await tap(late, '发布排班')
-  await late.getByText('发布成功').waitFor()
+  expect(await cell(late, 0).innerText()).not.toBe('休')
+  for (const page of [first, late]) {
+    await tap(page, '发布排班')
+    await page.getByText('发布成功').waitFor()
+  }
+  await open(phones[0])
+  expect(await Promise.all([0, 1].map(row => cell(first, row).innerText()))).toEqual(['休', '休'])
 })
