@@ -22,9 +22,16 @@ async function open(page: Page): Promise<void> {
   await top(page).getByText('剩余时间').waitFor()
 }
 const shows = (page: Page, time: RegExp) => top(page).getByRole('timer').getByText(time).waitFor()
-async function answer(page: Page, ...letters: RegExp[]): Promise<void> {
-  for (const letter of letters) await option(page, letter).click()
+async function answer(page: Page, letter: RegExp): Promise<void> {
+  await option(page, letter).click()
   await tap(page, '下一题')
+}
+async function handIn(page: Page): Promise<void> {
+  await tap(page, '答题卡')
+  await page.getByRole('button', { name: /^第6题/ }).click()
+  await page.locator('.van-overlay').waitFor({ state: 'hidden' })
+  await tap(page, '提交')
+  await page.getByRole('button', { name: '是的' }).click()
 }
 const score = (jobNumber: string) =>
   db
@@ -76,23 +83,22 @@ test('two phones show the same time, and the one that was answered last counts',
 
 test('a paper that was begun on one phone and handed in on another keeps its result', async () => {
   await itIs('2027-03-10T12:00')
-  const [forgotten, used] = [await phoneOf('A1005'), await phoneOf('A1005')]
-  await open(forgotten)
-  await answer(forgotten, /^A/)
+  const [forgotten, used, other] = [await phoneOf('A1005'), await phoneOf('A1005'), await phoneOf('A1005')]
+  for (const page of [forgotten, other, used]) await open(page)
+  for (const page of [forgotten, other]) await answer(page, /^A/)
   await forgotten.goto('about:blank')
-  await open(used)
   await answer(used, /^C/)
-  await tap(used, '答题卡')
-  await used.getByRole('button', { name: /^第6题/ }).click()
-  await used.locator('.van-overlay').waitFor({ state: 'hidden' })
-  await tap(used, '提交')
-  await used.getByRole('button', { name: '是的' }).click()
+  await handIn(used)
   await top(used).getByText('本次作答得分').waitFor()
-  const reached = score('A1005')
+  expect(score('A1005')).toBe(10)
 
+  const told = `《${title}》已交卷，本次答案不计入成绩`
+  await handIn(other)
+  await top(other).getByText(told).waitFor()
+  expect(await top(other).getByRole('timer').count()).toBe(0)
   await itIs('2027-03-10T13:00', forgotten)
   await forgotten.goto(`${address}/#${COLUMN}`)
-  await forgotten.getByText(`《${title}》已交卷，本次答案不计入成绩`).waitFor()
+  await forgotten.getByText(told).waitFor()
   await expect.poll(() => forgotten.evaluate(() => localStorage.getItem('outbox') ?? '')).not.toContain('Examination')
-  expect([reached, score('A1005')]).toEqual([10, 10])
+  expect(score('A1005')).toBe(10)
 })

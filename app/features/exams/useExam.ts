@@ -27,7 +27,7 @@ export function useExam() {
   const isRunning = ref(false)
   /** Whoever has tried to hand in can go. */
   const hasTried = ref(false)
-  /** What becomes of a sheet whose time is over. */
+  /** What becomes of a sheet that can no longer be answered. */
   const fate = ref('')
   let sheet: Late<typeof HAND_IN> | undefined = findLate(HAND_IN, body => body.paperId === paperId)
 
@@ -99,8 +99,12 @@ export function useExam() {
     hasTried.value = true
     if (!reply || !isDecided(reply)) return
     drop(name)
-    if (reply.code === 0) await finish(reply.data)
-    else body.finishStatus = 0
+    if (reply.code === 0) return finish(reply.data)
+    body.finishStatus = 0
+    if (reply.code !== 1) return
+    // It was handed in on another phone, or the last day is over.
+    clock.pause()
+    fate.value = reply.msg
   })
 
   async function handInLate(): Promise<void> {

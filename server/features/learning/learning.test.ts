@@ -187,6 +187,7 @@ test.each<[string, object]>([
   ['最短学习时长不能超过3600 S', { minDuration: '3601' }],
   ['最短学习时长不能超过600 S', { minDuration: 601, knowledgeBaseId: 'course-district-1-5' }],
   ['课程不存在', { knowledgeBaseId: 'none' }],
+  ['该内容不存在或已下架', { knowledgeBaseId: 'course-district-1-4' }],
 ])('%s', async (msg, wrong) => {
   expect(await call('C1001', add, { ...order, ...wrong })).toMatchObject({ code: 1, msg })
 })
