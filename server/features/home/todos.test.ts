@@ -9,7 +9,7 @@ import { dailyTasks } from '../tasks/tables'
 import { deviceTasks } from '../deviceTasks/tables'
 import { examPapers, examTakers } from '../exams/tables'
 import { handovers } from '../handover/tables'
-import { partsOf } from '../issuedLearning/service'
+import { partsNow } from '../issuedLearning/service'
 import { distributions, learningSignatures } from '../issuedLearning/tables'
 
 // The first minutes of a year: nothing has happened yet on this day, in this month and in this year.
@@ -113,7 +113,7 @@ test.each<[string, List, (id: string) => { run: () => unknown }]>([
       const signature = { distributionId: id, userId: 'user-A1001', signatureUrl: '', createdTime: now() }
       return db
         .insert(learningSignatures)
-        .values(partsOf([itemId])(itemId).map(({ id: partId }) => ({ ...signature, partId })))
+        .values(partsNow([itemId])(itemId).map(({ id: partId }) => ({ ...signature, partId })))
     },
   ],
   [

@@ -11,7 +11,7 @@ import { mustBelong, scopeOf } from '../directory/service'
 import { courses } from '../learning/tables'
 import { libraryItems } from '../library/tables'
 import { sendMessage } from '../messages/service'
-import { partsOf } from './parts'
+import { partsNow } from './standings'
 import { distributions, distributionUsers } from './tables'
 
 interface Order {
@@ -30,7 +30,7 @@ export function issueLearning(
   { id: issuedBy, orgId }: Pick<Me, 'id' | 'orgId'>,
   past?: string,
 ): void {
-  const parts = partsOf(items.map(({ id }) => id))
+  const parts = partsNow(items.map(({ id }) => id))
   if (!items.every(({ id }) => parts(id).length)) refuse('该内容不存在或已下架')
   const createdTime = past ?? now()
   const nextId = () => (past ? idAt(past) : newId())

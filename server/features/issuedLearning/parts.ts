@@ -14,18 +14,29 @@ export interface Part {
   since: string
 }
 
+/** What can be published, and the item that it belongs to. */
+const publishable = [
+  [courses, courses.id],
+  [chapters, chapters.knowledgeBaseId],
+  [libraryItems, libraryItems.id],
+  [libraryChapters, libraryChapters.expertiseId],
+] as const
+
 /**
  * Nobody tells the server when something is published or withdrawn: it looks before it answers what there is to learn.
+ * Answers the items that have changed.
  */
-function noticePublications(): void {
-  for (const table of [courses, chapters, libraryItems, libraryChapters]) {
+export const noticePublications = (): string[] =>
+  publishable.flatMap(([table, itemId]) => {
     const { isPublish, publishedSince } = table
-    db.update(table)
+    return db
+      .update(table)
       .set({ publishedSince: sql`case ${isPublish} when 1 then ${now()} else '' end` })
       .where(or(and(eq(isPublish, 1), eq(publishedSince, '')), and(eq(isPublish, 0), gt(publishedSince, ''))))
-      .run()
-  }
-}
+      .returning({ itemId })
+      .all()
+      .map(row => row.itemId)
+  })
 
 function published(
   items: typeof courses | typeof libraryItems,
@@ -49,7 +60,6 @@ function published(
 
 /** What there is to learn of courses and library items now: of what was withdrawn nothing. */
 export function partsOf(itemIds: string[]): (itemId: string) => Part[] {
-  noticePublications()
   const ids = [...new Set(itemIds)]
   const parts = groupBy(
     [

@@ -1,4 +1,4 @@
-import { and, eq, gte, or, type SQL } from 'drizzle-orm'
+import { and, eq, gte, or } from 'drizzle-orm'
 import { LearnedState, type ItemKind } from '../../../contract/issuedLearning/kinds'
 import { db } from '../../core/database'
 import { now, secondsSince } from '../../core/dates'
@@ -7,16 +7,15 @@ import { must, refuse } from '../../core/refusal'
 import type { Me } from '../../core/session'
 import { checkSignature, isWithin } from '../directory/service'
 import { isCounted } from './counted'
-import { standings } from './standings'
+import { advance, standings } from './standings'
 import { timeSpent } from './studyTime'
 import { distributions, distributionUsers, learningSignatures, studies } from './tables'
 
 export { isCounted } from './counted'
 export { issueLearning, receiversAmong } from './issuing'
 export { learningOn } from './learningDay'
-export { partsOf } from './parts'
 export { stateOfAll } from './standing'
-export { standings, stillLeft } from './standings'
+export { advance, partsNow, standings, stillLeft } from './standings'
 export { openItem } from './studyTime'
 
 /** What is studied. */
@@ -44,15 +43,6 @@ const receiptOf = (distributionId: string, userId: string) =>
 
 const signedBy = (distributionId: string, userId: string) =>
   and(eq(learningSignatures.distributionId, distributionId), eq(learningSignatures.userId, userId))
-
-/** Puts down how far receivers are who have opened something or signed for it. */
-export function advance(receivers: SQL | undefined): void {
-  for (const { issue, userId, state, learnedTime } of standings(receivers))
-    db.update(distributionUsers)
-      .set(state === LearnedState.learned ? { state, learnedTime } : { state: LearnedState.learning })
-      .where(receiptOf(issue.id, userId))
-      .run()
-}
 
 interface Visit {
   distributionId?: string

@@ -1,8 +1,10 @@
 import { and, eq, min, ne, sql, type SQL } from 'drizzle-orm'
+import { LearnedState } from '../../../contract/issuedLearning/kinds'
 import { db } from '../../core/database'
 import { now } from '../../core/dates'
 import { groupBy } from '../../core/groups'
-import { partsOf } from './parts'
+import { isAmong } from '../../core/search'
+import { noticePublications, partsOf } from './parts'
 import { owedAt, standingAt } from './standing'
 import { distributions, distributionUsers, learningSignatures, studies } from './tables'
 
@@ -33,8 +35,30 @@ function doneBy(receivers: SQL | undefined) {
   return groupBy([...signatures, ...visits], row => `${row.distributionId} ${row.userId}`)
 }
 
+/** Puts down how far these receivers are. */
+export function advance(receivers: SQL | undefined): void {
+  for (const { issue, userId: receiver, state, learnedTime } of standings(receivers))
+    db.update(distributionUsers)
+      .set(state === LearnedState.learned ? { state, learnedTime } : { state: LearnedState.learning })
+      .where(and(eq(distributionId, issue.id), eq(userId, receiver)))
+      .run()
+}
+
+/** What has been published or withdrawn since takes those further, or back, who have begun with it. */
+function settle(): void {
+  const changed = noticePublications()
+  if (changed.length) advance(and(isAmong(distributions.itemId, changed), ne(state, LearnedState.open)))
+}
+
+/** What there is to learn of courses and library items now. */
+export function partsNow(itemIds: string[]): ReturnType<typeof partsOf> {
+  settle()
+  return partsOf(itemIds)
+}
+
 /** How far these receivers are with what was issued to them, or were at an earlier moment. */
 export function standings(receivers: SQL | undefined, moment = now()) {
+  settle()
   const rows = db
     .select({ issue: distributions, userId, state, learnedTime })
     .from(distributionUsers)
@@ -51,6 +75,6 @@ export function standings(receivers: SQL | undefined, moment = now()) {
 
 /** Those of which something can be learned: the others have been withdrawn. */
 export function stillLeft(issues: (typeof distributions.$inferSelect)[]) {
-  const parts = partsOf(issues.map(({ itemId }) => itemId))
+  const parts = partsNow(issues.map(({ itemId }) => itemId))
   return issues.filter(({ itemId, endTime }) => owedAt(now(), endTime, parts(itemId)).length)
 }

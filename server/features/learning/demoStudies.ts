@@ -4,7 +4,7 @@ import { idAt, pick, timeAgo } from '../../core/demo'
 import { demoPicture } from '../../core/demoPictures'
 import { groupBy } from '../../core/groups'
 import { orgsOf, scopeOf, usersOf } from '../directory/service'
-import { advance, partsOf } from '../issuedLearning/service'
+import { advance, partsNow } from '../issuedLearning/service'
 import { distributions, distributionUsers, learningSignatures, studies } from '../issuedLearning/tables'
 import { courseCollects, courses } from './tables'
 
@@ -26,7 +26,7 @@ function studyIssued(): void {
   const signatures: (typeof learningSignatures.$inferInsert)[] = []
 
   const issues = db.select().from(distributions).where(eq(distributions.kind, 'course')).all()
-  const partsOfItem = partsOf(issues.map(({ itemId }) => itemId))
+  const partsOfItem = partsNow(issues.map(({ itemId }) => itemId))
   for (const [turn, issue] of issues.entries()) {
     const { id: distributionId, itemId } = issue
     const createdTime = issue.createdTime.replace('09:20', '14:30')

@@ -25,6 +25,14 @@ async function dayOf(day: number, title: string, jobNumber = 'A1001') {
   return row && `${row.alreadyLearnNum}/${row.fileNum}`
 }
 
+/** A1001 learns a chapter of a series. */
+async function sign(series: string, chapter: string, distributionId: string) {
+  await get('A1001', 'GET /KnowledgeBase/findByIdWithIsSign', { id: series, distributionId })
+  vi.setSystemTime(Date.now() + 60_000)
+  const signature = { distributionId, type: 1, knowledgeBaseId: chapter, signatureUrl: storeFile('a.png', 'drawn') }
+  await get('A1001', 'POST /ReUserLearning/addSignature', signature)
+}
+
 test('chapters are published and withdrawn while people learn, and everybody reads the same of it', async () => {
   const order = { knowledgeBaseId: SERIES, endTime: '2027-03-20', minDuration: 1, distributionUsers: people }
   const all = await get('A1001', 'GET /SubKnowledgeBase/list', { knowledgeBaseId: SERIES, isPublish: 1 })
@@ -36,12 +44,6 @@ test('chapters are published and withdrawn while people learn, and everybody rea
   const { id: distributionId, title } = issue!
   const dayIn = (day: number) => dayOf(day, title)
 
-  const sign = async (id: string) => {
-    await get('A1001', 'GET /KnowledgeBase/findByIdWithIsSign', { id: SERIES, distributionId })
-    vi.setSystemTime(Date.now() + 60_000)
-    const signature = { distributionId, type: 1, knowledgeBaseId: id, signatureUrl: storeFile('a.png', 'drawn') }
-    await get('A1001', 'POST /ReUserLearning/addSignature', signature)
-  }
   /** Learner, to-dos, issuer and the day of the assessment. */
   const told = async (day: number) => {
     const mine = await get('A1001', 'GET /LearningDistribution/forMePage', { currentUserId: 'user-A1001', size: 100 })
@@ -57,7 +59,7 @@ test('chapters are published and withdrawn while people learn, and everybody rea
   expect(await told(10)).toEqual({ state: open, waits: true, isLearned: false, day: '0/1' })
 
   on(11)
-  for (const id of [first, ...others.slice(0, -1)]) await sign(id)
+  for (const id of [first, ...others.slice(0, -1)]) await sign(SERIES, id, distributionId)
   const done = { state: learned, waits: false, isLearned: true }
   expect(await told(11)).toEqual({ ...done, day: '1/1' })
 
@@ -123,4 +125,22 @@ test('the same course has the same number of learners, whether people chose it o
   expect(common.length).toBeGreaterThan(0)
   for (const { knowledgeBaseId, userLearnedNum } of common)
     expect(chosen.find(row => row.knowledgeBaseId === knowledgeBaseId)).toMatchObject({ userLearnedNum })
+})
+
+test('a series whose last open chapters are withdrawn counts among what was learned in the year', async () => {
+  on(10)
+  const series = 'course-district-2-6'
+  const order = { knowledgeBaseId: series, endTime: '2027-03-20', minDuration: 1, distributionUsers: people }
+  await get('C1001', 'POST /LearningDistribution/add', order)
+  const [issue] = await get('C1001', 'GET /LearningDistribution/myIssuedList', {})
+  const [first, ...others] = await get('A1001', 'GET /SubKnowledgeBase/list', { knowledgeBaseId: series, isPublish: 1 })
+  await sign(series, first!.id, issue!.id)
+  const sum = async () => {
+    const { months } = await get('A1001', 'POST /ReDistributionResource/countIssuedByYear', { orgId: 'team-1-1' })
+    return months['3月']!.learedNum
+  }
+  const before = await sum()
+  for (const { id } of others) publish(id, 0)
+  await get('A1002', 'GET /LearningDistribution/forMeList')
+  expect(await sum()).toBe(before + 1)
 })
