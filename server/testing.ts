@@ -15,17 +15,18 @@ export async function testServer() {
     return tokens.get(jobNumber)!
   }
 
-  /** Asks as the person with this job number, or as nobody. */
+  /** Asks as the person with this job number, or as nobody. What is sent again has the same name. */
   async function call<Name extends keyof Endpoints>(
     who: string | null,
     name: Name,
     data: Sent<Name> | object = {},
+    sentAs?: string,
   ): Promise<Envelope<Out<Endpoints[Name]>>> {
     const [method, url] = name.split(' ') as ['GET', string]
     const reply = await server.inject({
       method,
       url,
-      headers: who ? { token: tokenOf(who) } : {},
+      headers: { ...(who && { token: tokenOf(who) }), ...(sentAs && { 'request-name': sentAs }) },
       ...(method === 'GET' ? { query: data as Record<string, string> } : { payload: data }),
     })
     return reply.json()

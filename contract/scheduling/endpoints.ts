@@ -119,7 +119,7 @@ export const scheduling = {
   'GET /Scheduling/schedulingTypeId': endpoint(Type.Object({ schedulingTypeId: Id }), Type.Array(Scheduling)),
   'GET /Schgroup/findSchTeam': endpoint(Type.Object({ orgId: Id }), Type.Array(Schgroup)),
 
-  'POST /PersonScheduling/add': endpoint(PersonScheduling, Nothing),
+  'POST /PersonScheduling/add': replacing(endpoint(PersonScheduling, Nothing)),
   'POST /PersonScheduling/updateApp': replacing(endpoint(PersonScheduling, Nothing)),
   /** Replaces what one person works today. */
   'POST /PersonScheduling/cover': replacing(endpoint(PersonScheduling, Nothing)),
@@ -141,7 +141,7 @@ export const scheduling = {
     Type.Array(Type.Object({ date: Day, shiftType: Text })),
   ),
 
-  'POST /GroupclientScheduling/add': endpoint(GroupclientScheduling, Nothing),
+  'POST /GroupclientScheduling/add': replacing(endpoint(GroupclientScheduling, Nothing)),
   'PUT /GroupclientScheduling/update': replacing(endpoint(GroupclientScheduling, Nothing)),
   'GET /GroupclientScheduling/view': endpoint(
     RangeOf,

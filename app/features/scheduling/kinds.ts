@@ -43,8 +43,9 @@ export interface Plan {
   rows: Row[]
   /** The shift system of the schedule: for teams that of the last setting. */
   system?: Pick<Offer, 'classType' | 'classTypeId'>
-  /** For a change: the grid as it was read, and as it was sent without an answer. */
-  known?: Row[][]
+  isChange?: boolean
+  /** The grid as it was read, and as it was sent without an answer. */
+  known: Row[][]
 }
 
 /** Whoever opened the form learns the first of the days that were published. */

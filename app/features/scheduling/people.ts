@@ -6,10 +6,10 @@ import { mapped } from '../../core/useAnswer'
 import { entriesOf, shiftsIn, storedRows } from './grid'
 import type { Kind, Plan } from './kinds'
 
-function personRecord({ startDate, endDate, rows, system, known }: Plan): PersonScheduling {
+function personRecord({ startDate, endDate, rows, system, known, isChange }: Plan): PersonScheduling {
   const createdBy = getUserId()
   const { classType = '', classTypeId = '' } = system ?? {}
-  const loaded = known && shiftsIn(known)
+  const loaded = shiftsIn(known)
   return {
     createdBy,
     beginTime: startDate,
@@ -31,8 +31,8 @@ function personRecord({ startDate, endDate, rows, system, known }: Plan): Person
       date: cell.date,
       classTypeId,
       createdBy,
-      ...(loaded && {
-        loaded: loaded(row.id, cell.date),
+      loaded: loaded(row.id, cell.date),
+      ...(isChange && {
         createdBy: cell.createdBy ?? '',
         id: cell.id ?? '',
         schedulingId: cell.schedulingId ?? '',
@@ -76,5 +76,5 @@ export const people: Kind = {
       }),
     ),
   publish: plan =>
-    $api.payload(plan.known ? '/PersonScheduling/updateApp' : '/PersonScheduling/add', personRecord(plan)),
+    $api.payload(plan.isChange ? '/PersonScheduling/updateApp' : '/PersonScheduling/add', personRecord(plan)),
 }

@@ -7,10 +7,10 @@ import { mapped } from '../../core/useAnswer'
 import { entriesOf, shiftsIn, storedRows } from './grid'
 import type { Kind, Plan } from './kinds'
 
-function teamRecord({ startDate, endDate, rows, system, known }: Plan): GroupclientScheduling {
+function teamRecord({ startDate, endDate, rows, system, known, isChange }: Plan): GroupclientScheduling {
   const user = getUserId()
-  const loaded = known && shiftsIn(known)
-  const editor = known ? { updatedBy: user } : { createdBy: user }
+  const loaded = shiftsIn(known)
+  const editor = isChange ? { updatedBy: user } : { createdBy: user }
   return {
     ...editor,
     beginTime: startDate,
@@ -31,8 +31,8 @@ function teamRecord({ startDate, endDate, rows, system, known }: Plan): Groupcli
       schedulingTeamId: row.schedulingTeamId ?? '',
       teamName: row.name,
       ...editor,
-      ...(loaded && {
-        loaded: loaded(row.id, cell.date),
+      loaded: loaded(row.id, cell.date),
+      ...(isChange && {
         createdBy: cell.createdBy ?? '',
         id: cell.id ?? '',
         schedulingId: cell.schedulingId ?? '',
@@ -78,7 +78,7 @@ export const teams: Kind = {
       }),
     ),
   publish: plan =>
-    plan.known
+    plan.isChange
       ? $api.put('/GroupclientScheduling/update', teamRecord(plan))
       : $api.payload('/GroupclientScheduling/add', teamRecord(plan)),
 }

@@ -46,6 +46,9 @@ interface Range {
   beginTime: string
   endTime: string
 }
+type Schedule = typeof schedules.$inferSelect
+
+const keyOf = ({ whoId, date }: Pick<Sent, 'whoId' | 'date'>) => `${whoId} ${date}`
 
 function cellFor(crew: Crew, { whoId, shiftType }: Sent): Cell {
   const cells = must(crew.get(whoId), '所选人员或班组已变动，请重新选择')
@@ -88,16 +91,34 @@ const entry = (schedule: { id: string; orgId: string }, { whoId, date }: Sent, c
   createdTime: now(),
 })
 
-/** Publishes a schedule for days that have none. */
-export function publish(orgId: string, range: Range, sent: Sent[], crew: Crew, me: Me): void {
+/** Whether a schedule is what its sender has tried to publish himself, and nobody has changed it since. */
+function isOwnTry(taken: Schedule, { beginTime, endTime }: Range, sent: Sent[], me: Me): boolean {
+  if (taken.createdBy !== me.id || taken.beginTime !== beginTime || taken.endTime !== endTime) return false
+  const tried = new Map(sent.map(day => [keyOf(day), day.loaded?.slice(1) ?? []]))
+  return (
+    [...tried.values()].some(({ length }) => length) &&
+    plannedIn(taken.orgId, beginTime, endTime).every(
+      day => tried.get(keyOf(day))?.some(({ shiftType }) => shiftType === day.shiftType) ?? true,
+    )
+  )
+}
+
+/** Publishes a schedule for days that have none, or in place of the sender's own try whose answer got lost. */
+export function publish(orgId: string, range: Range, teamIds: string[], sent: Sent[], crew: Crew, me: Me): void {
   const days = daysOf(range)
   const [taken] = covering(orgId, range)
-  if (taken) {
+  if (taken && isOwnTry(taken, range, sent, me)) {
+    mustBeOpen(teamIds, range)
+    db.delete(schedules).where(eq(schedules.id, taken.id)).run()
+    db.delete(plannedShifts)
+      .where(and(eq(plannedShifts.orgId, orgId), inArray(plannedShifts.date, days)))
+      .run()
+  } else if (taken) {
     const first = taken.beginTime > range.beginTime ? taken.beginTime : range.beginTime
     refuse(`${first}已有排班，请重新选择日期`)
   }
   const people = [...new Set(sent.map(({ whoId }) => whoId))]
-  const wanted = new Map(sent.map(day => [`${day.whoId} ${day.date}`, day]))
+  const wanted = new Map(sent.map(day => [keyOf(day), day]))
   if (!people.length || wanted.size !== people.length * days.length || sent.some(({ date }) => !days.includes(date)))
     refuse('排班不完整，请为每一天设置班次')
 
@@ -113,6 +134,11 @@ export function publish(orgId: string, range: Range, sent: Sent[], crew: Crew, m
       .run()
 }
 
+function mustBeOpen(teamIds: string[], { beginTime, endTime }: Range): void {
+  const [called] = calledDays(teamIds, beginTime, endTime)
+  if (called) refuse(`${called}已点名，不能再修改排班`)
+}
+
 /** What somebody is to work, unless others have changed that since the schedule was read. */
 function editedDay(day: Sent, old: PlannedShift | undefined): Sent {
   const stored = { shiftType: old?.shiftType ?? '' }
@@ -125,13 +151,12 @@ function editedDay(day: Sent, old: PlannedShift | undefined): Sent {
  */
 export function republish(orgId: string, range: Range, teamIds: string[], sent: Sent[], crew: Crew, me: Me): void {
   const days = daysOf(range)
-  const [called] = calledDays(teamIds, range.beginTime, range.endTime)
-  if (called) refuse(`${called}已点名，不能再修改排班`)
-  const stored = new Map(plannedIn(orgId, range.beginTime, range.endTime).map(row => [`${row.whoId} ${row.date}`, row]))
+  mustBeOpen(teamIds, range)
+  const stored = new Map(plannedIn(orgId, range.beginTime, range.endTime).map(row => [keyOf(row), row]))
   const headers = covering(orgId, range)
   editEach(sent, form => {
     if (!days.includes(form.date)) refuse('请选择正确的时间范围')
-    const old = stored.get(`${form.whoId} ${form.date}`)
+    const old = stored.get(keyOf(form))
     if (!form.loaded && (form.id ?? '') !== (old?.id ?? '')) refuse('排班已被他人修改，请核对后重新发布')
     const day = editedDay(form, old)
     if (old?.shiftType === VOID || (old?.shiftType ?? '') === day.shiftType) return

@@ -87,6 +87,28 @@ test('a change keeps what others have changed meanwhile, void entries, and days 
   expect(called.msg).toBe(`${today()}已点名，不能再修改排班`)
 })
 
+test('after a lost answer a new schedule becomes what is sent then, unless somebody has changed it', async () => {
+  const shifts = async () => {
+    const { personSchedulingDetailList } = await view('C1001', 'team-1-1', 40, 41)
+    return Object.values(personSchedulingDetailList).map(days => days.map(({ shiftType }) => shiftType).join(' '))
+  }
+  const knowing = ({ personSchedulingDetailList: days, ...range }: PersonScheduling, ...names: string[]) => ({
+    ...range,
+    personSchedulingDetailList: days.map(day => ({ ...day, loaded: names.map(shiftType => ({ shiftType })) })),
+  })
+  const add = (sent: PersonScheduling) => call('C1001', 'POST /PersonScheduling/add', sent, 'new')
+  const first = plan('team-1-1', 40, { A1001: ['早班', '早班'], A1002: ['早班', '早班'] })
+  const corrected = plan('team-1-1', 40, { A1001: ['早班', '夜班'] })
+  const done = { code: 0, msg: '' }
+
+  expect([await add(knowing(first, '')), await add(knowing(first, '', '早班'))]).toMatchObject([done, done])
+  expect(await shifts()).toEqual(['早班 早班', '早班 早班'])
+  expect(await add(knowing(corrected, '', '早班'))).toMatchObject(done)
+  expect(await shifts()).toEqual(['早班 夜班'])
+  for (const known of [[''], ['夜班'], ['', '早班']])
+    expect((await add(knowing(first, ...known))).msg).toBe(`${ahead(40)}已有排班，请重新选择日期`)
+})
+
 test('whoever has left the team is in its past and not in its future', async () => {
   client.exec("update user set is_disabled = 1 where id = 'user-A1008'")
   const [past, future] = [await view('C1001', 'team-1-1', -3), await view('C1001', 'team-1-1', 3)]
