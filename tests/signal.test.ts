@@ -39,8 +39,8 @@ test('whoever sends again because the answer got lost has asked once', async () 
   // Whatever is corrected meanwhile, and whatever else gets through.
   await top(page).getByPlaceholder('请输入').fill('家中有急事')
   await top(page).getByRole('button', { name: '确定' }).click()
-  await page.getByText('添加成功').waitFor()
   await page.getByText('之前提交的内容已保存，本次修改未生效').waitFor()
+  expect(await page.getByText('添加成功').count()).toBe(0)
   expect(await own()).toBe(before + 1)
 })
 

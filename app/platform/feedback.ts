@@ -1,6 +1,7 @@
 import { showConfirmDialog, showDialog, showLoadingToast, showToast } from 'vant'
 import 'vant/es/toast/style'
 import 'vant/es/dialog/style'
+import { ref } from 'vue'
 import { isOpen } from './popups'
 
 let told = 0
@@ -67,11 +68,14 @@ export function refuseTap(): void {
 let refused = 0
 /** What was sent is done. Whoever read last that his second tap was refused learns that the first one has worked. */
 export function answerRefusal(): void {
-  setTimeout(() => refused && refused === told && toast('已提交'), 50)
+  setTimeout(() => refused && refused === told && success('已提交'), 50)
 }
-export const success: (message: string, position?: 'top') => void = toast
+
+/** There is something to be read first. If it tells what has become of a tap, no word of success stands beside it. */
+export const isTelling = ref(false)
+export const success: typeof toast = (...message) => isTelling.value || toast(...message)
 /** With a tick, for changes of the user's own data. */
-export const saved = (message: string) => toast(message, 'middle', 'success')
+export const saved = (message: string) => success(message, 'middle', 'success')
 
 /**
  * Blocks all taps on the page while something runs that must not be disturbed. Whoever does not want to wait can go
@@ -110,13 +114,20 @@ const STAYS = { closeOnPopstate: false }
 export const ask = (
   message: string,
   { title = '提示', confirm = '确定', cancel = '取消' }: Question = {},
-): Promise<boolean> =>
-  showConfirmDialog({ ...STAYS, title, message, confirmButtonText: confirm, cancelButtonText: cancel }).then(
+): Promise<boolean> => {
+  // The kit has one dialog for all.
+  isTelling.value = false
+  return showConfirmDialog({ ...STAYS, title, message, confirmButtonText: confirm, cancelButtonText: cancel }).then(
     () => true,
     () => false,
   )
+}
 
 /** Something that the user has to have read. */
-export const tell = (message: string) => showDialog({ ...STAYS, message, confirmButtonText: '确定' })
+export async function tell(message: string): Promise<void> {
+  isTelling.value = true
+  await showDialog({ ...STAYS, message, confirmButtonText: '确定' })
+  isTelling.value = false
+}
 
 export const askToDelete = (message = '你确定要删除吗？') => ask(message, { confirm: '是的', cancel: '再想想' })
