@@ -1,4 +1,4 @@
-import { readonly, ref } from 'vue'
+import { computed, readonly, ref } from 'vue'
 import { useNames } from './names'
 
 /** Of several answers to the same question only the newest counts. */
@@ -32,5 +32,16 @@ export function once<Arguments extends unknown[]>(work: (...args: Arguments) => 
       busy.value = false
     }
   }
-  return Object.assign(run, { busy: readonly(busy) })
+  return Object.assign(run, {
+    busy: readonly(busy),
+    /** Whether what was sent last may have been done, although no answer came. */
+    isUnsure: named.isUnsure,
+  })
 }
+
+/**
+ * What a page has loaded, as it was before a try of its form that got no answer. Whatever is loaded since may contain
+ * that try, and holds nothing back that is sent again: the server decides.
+ */
+export const beforeTry = <T>(isUnsure: () => boolean, loaded: () => T) =>
+  computed<T>(before => (before !== undefined && isUnsure() ? before : loaded()))

@@ -40,3 +40,14 @@ test('what the form or the server refuses says nothing about a try before it', a
   expect(await form('', async () => done('task'))).toBe(first)
   expect(await form('', async () => refused('task'))).not.toBe(first)
 })
+
+test('whether the last try was done is not known until something that is sent has its answer', async () => {
+  const form = useNames()
+  const after = async (work: () => unknown) => {
+    await form('', async () => work())
+    return form.isUnsure.value
+  }
+  expect(await after(() => lost('task'))).toBe(true)
+  expect(await after(() => undefined)).toBe(true)
+  expect(await after(() => refused('task'))).toBe(false)
+})

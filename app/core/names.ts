@@ -1,3 +1,5 @@
+import { readonly, ref } from 'vue'
+
 /** One go of a button or a form: what it has asked so far, how much of that is done, and whether an answer got lost. */
 interface Try {
   names: Map<string, string>
@@ -18,8 +20,9 @@ export const freshName = () => crypto.getRandomValues(new Uint32Array(4)).join('
  */
 export function useNames() {
   const kept = new Map<string, Map<string, string>>()
+  const isUnsure = ref(false)
   /** A button that stands in many rows has names for each of them. */
-  return async <T>(about: unknown, work: () => Promise<T>): Promise<T> => {
+  async function named<T>(about: unknown, work: () => Promise<T>): Promise<T> {
     const subject = subjectOf(about)
     const names = kept.get(subject) ?? new Map<string, string>()
     const mine: Try = { names, asked: [], done: 0, isLost: false }
@@ -30,8 +33,10 @@ export function useNames() {
       tries.splice(tries.indexOf(mine), 1)
       if (mine.isLost) kept.set(subject, names)
       else if (mine.done && mine.done === mine.asked.length) kept.delete(subject)
+      if (mine.asked.length) isUnsure.value = mine.isLost
     }
   }
+  return Object.assign(named, { isUnsure: readonly(isUnsure) })
 }
 
 /** A record that was read again is the same one, and a tap is about nothing. */

@@ -78,7 +78,8 @@ export function useHolds(): () => boolean {
 export function useForm<Form extends object>(
   values: Form,
   demands: Demands<Form>,
-  send?: (form: Form) => Promise<unknown>,
+  /** While it `isUnsure` whether the last try has been done, what was loaded since is no measure for the next. */
+  send?: (form: Form, isUnsure: boolean) => Promise<unknown>,
   /** For a layout of its own: all fields are checked, and the first mistake is told in a toast. */
   { withoutRows = false } = {},
 ) {
@@ -119,7 +120,7 @@ export function useForm<Form extends object>(
   const submit = once(async () => {
     if (check() || isHeld?.()) return
     try {
-      await still(async () => send?.(form))
+      await still(async () => send?.(form, submit.isUnsure.value))
     } catch (reason) {
       if (reason instanceof Error) throw reason
       error(reason)

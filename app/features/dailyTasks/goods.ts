@@ -77,6 +77,9 @@ export function isEmptied(
   return what === 'excess' && isTyped('more than 0', row[key]) && Number(row[key]) > (obtainNum ?? Infinity)
 }
 
+/** The same where nobody knows how much there is. */
+export const withoutStock = ({ obtainNum: _, ...row }: GoodsRow): GoodsRow => row
+
 /** The first mistake, with the number of its row. */
 export function faultOfRows(rows: GoodsRow[], key: QuantityKey, missing?: string): string | undefined {
   const faults = rows.map(row => faultOf(row, key, missing))

@@ -9,6 +9,9 @@ export const emptyReport = () => ({
   goodsList: [] as GoodsRow[],
 })
 
+/** Whoever has begun keeps what he has entered, although somebody else may have ended the task. */
+export const isBegun = (report: ReturnType<typeof emptyReport>) => Object.values(report).some(({ length }) => length)
+
 /** What nobody has done yet of the work that a daily task belongs to. */
 export const leftOf = ({ taskNum, completedNum }: { taskNum: number; completedNum: number }) =>
   minus(taskNum, completedNum)
