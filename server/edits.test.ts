@@ -91,7 +91,7 @@ const leave = await refused('请假申请', 'POST /LeaveDetail/addAudit', {
   ...{ leaveTypeId: 'attendance-type-7', beginTime: today, endTime: today, leaveReason: '复查', fliePath: [] },
 })
 const overtime = await refused('加班申请', 'POST /OvertimeDetai/addAudit', {
-  ...{ beginTime: `${today} 18:00`, endTime: `${today} 20:00`, overtimeReason: '检修', fliePath: [] },
+  ...{ beginTime: `${later} 18:00`, endTime: `${later} 20:00`, overtimeReason: '检修', fliePath: [] },
 })
 const stock = idOf("select id from stock_goods where org_id = 'team-1-1'")
 const orders = await Promise.all(
@@ -211,7 +211,7 @@ const edits: Record<string, Edit> = {
     ...overtime,
     read: async () => ({ ...(await get('A1001', 'GET /OvertimeDetai/findById', { id: overtime.id })) }),
     one: { overtimeReason: '抢修' },
-    other: { endTime: `${today} 21:00` },
+    other: { endTime: `${later} 21:00` },
     again: { overtimeReason: '盘点' },
   },
   ...Object.fromEntries(orders),

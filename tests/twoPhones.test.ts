@@ -98,13 +98,13 @@ test('work stays with whom it was given to when its quantity is changed on anoth
   await tap(other, '确定')
   await read(other, `分派数量已改为${before.taskNum - 1}`)
   expect(await field(other, '分派数量').inputValue()).toBe(String(before.taskNum - 2))
-  // The answer gets lost, and another slip is corrected: nobody takes his own try for that of a colleague.
+  // The answer gets lost, and a slip is corrected: nobody takes his own try for that of a colleague.
   await other.route('**/SubTask/add', loseAnswer, { times: 1 })
   await tap(other, '确定')
   await other.getByText('网络连接失败，请稍后重试').waitFor()
-  await tap(other, '确定')
-  await other.getByText('编辑成功').waitFor()
-  expect(task().taskNum).toBe(before.taskNum - 2)
+  await field(other, '分派数量').fill(String(before.taskNum - 3))
+  await save(other, '确定', '编辑成功')
+  expect(task().taskNum).toBe(before.taskNum - 3)
 })
 
 test('of a day that is scored on two phones both keep what they have entered', async () => {

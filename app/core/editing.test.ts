@@ -8,7 +8,7 @@ interface Task {
 }
 const done = { code: 0, msg: '', data: null }
 
-test('a form tells what it has loaded, what it has tried without an answer, and what a refusal has told it', async () => {
+test('a form tells what it knows: what it has loaded, tried without an answer, heard in a refusal and saved', async () => {
   const shown = { num: 10, unit: '根' }
   const send = editing<Task>(shown, { num: 0 })
   const known: Known<Task>['loaded'][] = []
@@ -20,9 +20,11 @@ test('a form tells what it has loaded, what it has tried without an answer, and 
   await expect(send({ num: 12, unit: '根' }, () => Promise.reject(new Error('lost')))).rejects.toThrow('lost')
   await send({ num: 13, unit: '根' }, answer({ code: OVERTAKEN, msg: '', data: { num: 11 } }))
   await send({ num: 13, unit: '根' }, answer(done))
+  await send({ num: 14, unit: '根' }, answer(done))
   const others = [{ num: 0 }, { num: 12, unit: '根' }]
   expect(known).toEqual([
     [{ num: 10, unit: '根' }, ...others],
     [{ num: 11, unit: '根' }, ...others],
+    [{ num: 13, unit: '根' }, ...others],
   ])
 })

@@ -17,6 +17,7 @@ export function editing<Body extends object>(shown: Body, ...stored: Partial<Bod
     const tried = copyOf(body)
     try {
       const reply = await send({ ...body, loaded: [first, ...others] })
+      if (reply.code === 0) first = tried
       // He has read what it is now: whatever he sends next is meant to replace that.
       if (reply.code === OVERTAKEN) first = { ...first, ...(reply.data as Partial<Body>) }
       return reply

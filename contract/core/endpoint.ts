@@ -9,8 +9,8 @@ export interface Endpoint<In extends TSchema = TSchema, Out extends TSchema = TS
   acts?: boolean
   /** Carried out whenever it is sent, also for the second time. */
   fresh?: boolean
-  /** Takes the place of what was sent before. */
-  replaces?: boolean
+  /** Takes the place of what was sent before: always, or when it only changes what is there. */
+  replaces?: (input: never) => boolean
   /** Has a report drawn: seconds of work. */
   draws?: boolean
 }
@@ -30,7 +30,10 @@ export const acting = <E extends Endpoint>(endpoint: E): E & { acts: true } => (
 export const fresh = <E extends Endpoint>(endpoint: E): E & { fresh: true } => ({ ...endpoint, fresh: true })
 
 /** Marks what takes the place of what was sent before: whoever has corrected it after a lost answer is heard anew. */
-export const replacing = <E extends Endpoint>(endpoint: E): E & { replaces: true } => ({ ...endpoint, replaces: true })
+export const replacing = <E extends Endpoint>(endpoint: E, when: (input: In<E>) => boolean = () => true): E => ({
+  ...endpoint,
+  replaces: when,
+})
 
 /** Marks what has a report drawn and answers its address. It takes seconds, so each person has a few at a time. */
 export const drawing = <E extends Endpoint>(endpoint: E): E & { draws: true } => ({ ...endpoint, draws: true })

@@ -197,7 +197,7 @@ export const tasks = {
   'GET /SubTask/waitDailyIssuedSubTask': endpoint(Team, Type.Array(WaitingTask)),
   'GET /SubTask/otherWaitDailyIssuedSubTask': endpoint(Team, Type.Array(WaitingTask)),
   'GET /SubTask/findById': endpoint(Type.Object({ id: Id }), SubTask),
-  'POST /SubTask/add': endpoint(SplitRows, Nothing),
+  'POST /SubTask/add': replacing(endpoint(SplitRows, Nothing), rows => rows.every(({ id }) => id)),
   /** The same, and issues them at once. */
   'POST /SubTask/addFromApp': endpoint(SplitRows, Nothing),
   'POST /SubTask/updateType': endpoint(StatusChange, Nothing),

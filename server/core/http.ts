@@ -133,7 +133,12 @@ export function addEndpoints<Endpoints extends Record<string, Endpoint>>(
         if (isKept) countRecord(who[0]!.id, Buffer.byteLength(JSON.stringify(input)))
         const sentAs = isKept && request.headers['request-name']
         const { data, msg } = sentAs
-          ? await answerOnce(JSON.stringify([who[0]!.id, name, sentAs]), input, carryOut, endpoint.replaces)
+          ? await answerOnce(
+              JSON.stringify([who[0]!.id, name, sentAs]),
+              input,
+              carryOut,
+              endpoint.replaces?.(input as never),
+            )
           : { data: await transaction(carryOut), msg: '' }
         return { code: 0, msg: msg || told, data: data ?? null }
       },
