@@ -4,7 +4,7 @@ import { join } from 'node:path'
 import Database from 'libsql'
 import { afterEach, expect, test, vi } from 'vitest'
 import { changes } from './core/changes'
-import { readMigrations, schemaAfter, schemaOf } from './core/schema'
+import { readMigration, readMigrations, schemaAfter, schemaOf } from './core/schema'
 
 const folder = mkdtempSync(join(tmpdir(), 'migrations-'))
 vi.spyOn(console, 'log').mockImplementation(() => {})
@@ -61,8 +61,9 @@ test('a filled database of the first release starts with its rows, and keeps a c
   const { client } = await openOver(
     readMigrations()[0]!,
     "INSERT INTO org (id, label, organization_level) VALUES ('team-1', '采煤一班', '班组')",
-    // As it was in a still earlier one.
+    // It wrote its tables otherwise, and added columns at the end.
     'ALTER TABLE org DROP COLUMN sort',
+    'ALTER TABLE org ADD COLUMN "sort" integer NOT NULL DEFAULT 0',
     'CREATE INDEX daily_task_day ON daily_task (id)',
   )
   const { start } = await import('./start')
@@ -250,22 +251,19 @@ test('a chapter without which people have learned a series counts as published s
   ])
 })
 
-test('checks of a draft of the release become visits, with their faults', async () => {
+test('checks of the second state become visits, with their faults', async () => {
+  const earlier = [readMigration('1'), readMigration('earlier/2')]
   const { migrate, client } = await openOver(
-    ...readMigrations(),
+    ...earlier,
     'CREATE TABLE migration (release integer PRIMARY KEY, sql text NOT NULL)',
-    "INSERT INTO migration VALUES (1, ''), (2, 'draft')",
-    `CREATE TABLE spot_check (id text, device_id text, check_cycle text, first_day text, last_day text, counts_on text,
-      is_checked integer, check_user_id text, actual_check_time text, signature_url text, skipped text)`,
-    `CREATE TABLE device_fault (id text, check_id text, device_id text, standard_id text, description text, img_list text,
-      is_open integer, is_handle integer, handle_by text, handle_by_name text, handle_time text, handle_result text, handle_img_list text)`,
+    ...earlier.map((sql, index) => `INSERT INTO migration VALUES (${index + 1}, '${sql.replaceAll("'", "''")}')`),
     `INSERT INTO check_standard (id, device_id, sort, check_body, check_cycle)
       VALUES ('oil', 'pump', 0, '', '每天'), ('noise', 'pump', 1, '', '每天'), ('cable', 'pump', 2, '', '每周')`,
-    `INSERT INTO spot_check VALUES
+    `INSERT INTO spot_check (id, device_id, check_cycle, first_day, last_day, counts_on, is_checked, check_user_id, actual_check_time, signature_url, skipped) VALUES
       ('d', 'pump', '每天', '2026-05-11', '2026-05-11', '2026-05-11', 1, 'user-1', '2026-05-11 08:00:00', '', '["noise"]'),
       ('w', 'pump', '每周', '2026-05-11', '2026-05-17', '2026-05-11', 1, 'user-1', '2026-05-11 08:00:00', '/files/a.png', '[]'),
       ('n', 'pump', '每天', '2026-05-12', '2026-05-12', '2026-05-12', 0, NULL, NULL, '', '[]')`,
-    "INSERT INTO device_fault VALUES ('f', 'd', 'pump', 'oil', '渗油', '[]', 1, 0, NULL, '', NULL, '', '[]')",
+    "INSERT INTO device_fault (id, check_id, device_id, standard_id, description) VALUES ('f', 'd', 'pump', 'oil', '渗油')",
   )
   migrate()
   const rows = (query: string) => client.prepare(query).all() as Record<string, string>[]
@@ -293,7 +291,7 @@ const second = written(
   ],
 )
 
-test('rows are carried into columns that must have a value now, also when the release was still a draft', async () => {
+test('rows are carried into columns that must have a value now', async () => {
   const { migrate, client } = await openOver(first, "INSERT INTO note VALUES ('a', NULL, 'x'), ('b', 'B', 'x')")
   const notes = () => client.prepare('SELECT * FROM note ORDER BY id').all()
 
@@ -302,14 +300,31 @@ test('rows are carried into columns that must have a value now, also when the re
     { id: 'a', words: '', author: '', price: 2 },
     { id: 'b', words: 'B', author: '', price: 2 },
   ])
-  client.exec("UPDATE note SET author = 'C'")
-  const redrafted = written([first], ['CREATE TABLE note (id text PRIMARY KEY, author text NOT NULL)'])
-  migrate([first, redrafted])
-  expect(notes()).toEqual([
-    { id: 'a', author: 'C' },
-    { id: 'b', author: 'C' },
-  ])
   expect(() => migrate([first])).toThrow('数据库来自更新的版本')
+})
+
+test.each([
+  ['has tables of its own', [first]],
+  [
+    'was written by a state that nobody knows',
+    [first, 'CREATE TABLE migration (release, sql)', "INSERT INTO migration VALUES (1, 'x')"],
+  ],
+  [
+    'lacks a column',
+    [
+      'CREATE TABLE note (id text PRIMARY KEY, words text)',
+      'CREATE TABLE migration (release integer PRIMARY KEY, sql text NOT NULL)',
+      `INSERT INTO migration VALUES (1, '${first}')`,
+    ],
+  ],
+])('a database that %s is refused in words, and stays as it is', async (_, sql) => {
+  const { migrate, client } = await openOver(...sql)
+  const all = () => client.prepare('SELECT * FROM sqlite_master').all()
+  const before = all()
+  const migrations = sql.length === 1 ? readMigrations() : [first, second]
+  expect(() => migrate(migrations)).toThrow('数据库不属于任何已知版本，未作任何更改')
+  expect(all()).toEqual(before)
+  expect(readdirSync(folder).filter(name => name.includes('before'))).toEqual([])
 })
 
 test('an update that fails has changed nothing', async () => {

@@ -24,11 +24,8 @@ function rebuilt(name: string, from: Table, to: Table): string[] {
 const indexesOf = (schema: Schema, names = [...schema.keys()]) =>
   names.flatMap(name => [...schema.get(name)!.indexes.keys()])
 
-/**
- * What brings a database from one schema to another, with its rows. `rows` are further changes in them: tables
- * that are no more go after these, since what they held may live on elsewhere.
- */
-export function changes(from: Schema, to: Schema, rows: string[] = []): string[] {
+/** What brings a database from one schema to another, with its rows. */
+export function changes(from: Schema, to: Schema): string[] {
   const gone = [...from.keys()].filter(name => !to.has(name))
   const needed = new Set(indexesOf(to))
   const drops = indexesOf(from, gone)
@@ -46,5 +43,5 @@ export function changes(from: Schema, to: Schema, rows: string[] = []): string[]
     for (const [index, sql] of present) if (table.indexes.get(index) !== sql) drops.push(`DROP INDEX \`${index}\``)
     for (const [index, sql] of table.indexes) if (present.get(index) !== sql) indexes.push(sql)
   }
-  return [...drops, ...tables, ...indexes, ...rows, ...gone.map(name => `DROP TABLE \`${name}\``)]
+  return [...drops, ...tables, ...indexes, ...gone.map(name => `DROP TABLE \`${name}\``)]
 }

@@ -1,39 +1,36 @@
 import { rmSync } from 'node:fs'
 import { join } from 'node:path'
 import { client, transaction } from './database'
-import { changes } from './changes'
-import { readMigrations, rowsOfDraft, schemaAfter, schemaOf } from './schema'
+import { Obstacle } from './obstacles'
+import { readMigrations, schemaOf } from './schema'
 import { dataFolder } from './settings'
+import { wayFrom } from './states'
 
 /** The migrations that a database has been through, as they were then. */
 function recorded(): string[] {
-  client.exec('CREATE TABLE IF NOT EXISTS migration (release integer PRIMARY KEY, sql text NOT NULL)')
+  if (!client.prepare("SELECT 1 FROM sqlite_master WHERE name = 'migration'").all().length) return []
   return (client.prepare('SELECT sql FROM migration ORDER BY release').all() as { sql: string }[]).map(({ sql }) => sql)
 }
 
-/**
- * Brings the database to the present release, whole or not at all. A copy of a filled one stays
- * beside it. One that is like no release, because it is older than these records or was made while
- * its release was still being built, is first brought to the release that it is nearest to.
- */
+/** Brings the database to the present state, whole or not at all. A copy of a filled one stays beside it. */
 export function migrate(migrations = readMigrations()): void {
   const present = schemaOf(client)
   const done = recorded()
-  if (done.length > migrations.length) throw new Error('数据库来自更新的版本，请使用新版本启动')
-  const isKnown = !present.size || (done.length > 0 && done.every((sql, index) => sql === migrations[index]))
-  if (isKnown && done.length === migrations.length) return
+  if (done.length > migrations.length) throw new Obstacle('数据库来自更新的版本，请使用新版本启动。')
+  const way = wayFrom(present, done, migrations)
+  if (!way)
+    throw new Obstacle(`数据库不属于任何已知版本，未作任何更改：${dataFolder}
+请用原来的版本启动，或按 README.md 从备份恢复。`)
+  if (!way.length) return
 
   if (present.size) keepCopy(migrations.length)
-  const reached = isKnown ? done.length : Math.max(done.length, 1)
-  const target = isKnown ? undefined : schemaAfter(migrations.slice(0, reached))
-  const rows = [...present.keys()].flatMap(table => rowsOfDraft(table, reached))
   // What refers to a table stays while the table is made anew.
   client.exec('PRAGMA foreign_keys = OFF')
   try {
     transaction(() => {
       dropTriggers()
-      if (target) client.exec(changes(present, target, rows).join(';\n'))
-      for (const sql of migrations.slice(reached)) client.exec(sql)
+      for (const sql of way) client.exec(sql)
+      client.exec('CREATE TABLE IF NOT EXISTS migration (release integer PRIMARY KEY, sql text NOT NULL)')
       const record = client.prepare('INSERT OR REPLACE INTO migration (release, sql) VALUES (?, ?)')
       migrations.forEach((sql, index) => record.run(index + 1, sql))
     })

@@ -5,7 +5,7 @@ import { dataFolder, settings } from './settings'
 export const databaseFile = join(dataFolder, 'teams.db')
 
 /** Why the server does not start, in words for whoever runs it. */
-class Obstacle extends Error {}
+export class Obstacle extends Error {}
 
 const hasFiles = (name: string) => existsSync(join(dataFolder, name)) && readdirSync(join(dataFolder, name)).length > 0
 

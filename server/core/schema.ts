@@ -1,4 +1,4 @@
-import { existsSync, readdirSync, readFileSync } from 'node:fs'
+import { readdirSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import Database from 'libsql'
 
@@ -44,18 +44,14 @@ export function schemaOf(client: Database.Database): Schema {
   )
 }
 
-/** What each release changed in the database, oldest first: 1.sql, 2.sql … */
+export const readMigration = (name: string): string => readFileSync(join(folder, `${name}.sql`), 'utf8')
+
+/** What has changed in the database, oldest first: 1.sql, 2.sql … Databases have been through them, so they stay as they are. */
 export const readMigrations = (): string[] =>
   readdirSync(folder)
-    .filter(name => name.endsWith('.sql'))
-    .sort((a, b) => parseInt(a) - parseInt(b))
-    .map(name => readFileSync(join(folder, name), 'utf8'))
-
-/** What carries over the rows of a table that only drafts of a release had. */
-export function rowsOfDraft(table: string, release: number): string[] {
-  const file = join(folder, 'drafts', String(release), `${table}.sql`)
-  return existsSync(file) ? [readFileSync(file, 'utf8')] : []
-}
+    .flatMap(name => (name.endsWith('.sql') ? [parseInt(name)] : []))
+    .sort((a, b) => a - b)
+    .map(number => readMigration(String(number)))
 
 /** The schema that these migrations lead to. */
 export function schemaAfter(migrations: string[]): Schema {
