@@ -3,6 +3,7 @@ import { expect, test } from 'vitest'
 import { isShift } from '../contract/scheduling/shifts'
 import { db } from '../server/core/database'
 import { today } from '../server/core/dates'
+import { handovers } from '../server/features/handover/tables'
 import { progressOf } from '../server/features/handover/progress'
 import { plans } from '../server/features/plans/tables'
 import { scheduleOn } from '../server/features/scheduling/service'
@@ -58,6 +59,7 @@ test('what the schedules know is filled in with one tap, around what has been ch
 })
 
 test('a shift is handed over with its tasks and tools, and confirmed by who leads the next one', async () => {
+  db.delete(handovers).run()
   const leader = await logIn('C1001')
   const next = await logIn('C1002')
   const { page } = leader

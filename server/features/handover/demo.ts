@@ -44,8 +44,9 @@ export function handoverDemo(): void {
         usersOf([id], Role.member)[0]!,
       ]) as [User[], User[]]
       for (let days = 0; days < 8; days++) {
-        const createdTime = timeAgo(days, '13:40')
-        const date = daysAgo(days)
+        // Today's shifts are still to be handed over.
+        const createdTime = timeAgo(days + 1, '13:40')
+        const date = daysAgo(days + 1)
         db.insert(handovers)
           .values({
             id: idAt(createdTime),

@@ -53,6 +53,19 @@ function add(form: HandoverForm, me: Me): void {
   if (!teamsOf(district).some(({ id }) => id === nextShiftTeamId)) refuse('请选择本区队的下一班班组')
   if (!isWorked(nextShiftTeamId, form.nextShiftDate, form.nextShiftClass)) refuse('下一班班组当天没有此班次')
   if (!usersOf([nextShiftTeamId]).some(({ id }) => id === nextShiftDirectorId)) refuse('下一班负责人不在下一班班组')
+  const earlier = db
+    .select({ createdBy: handovers.createdBy })
+    .from(handovers)
+    .where(
+      and(
+        eq(handovers.onDutyTeamId, me.orgId),
+        eq(handovers.onDutyDate, form.onDutyDate),
+        eq(handovers.onDutyClass, form.onDutyClass),
+        eq(handovers.planId, planId),
+      ),
+    )
+    .get()
+  if (earlier) refuse(`该班次的此计划已由${namesOf([earlier.createdBy])(earlier.createdBy)}交接`)
   db.insert(handovers)
     .values({
       ...form,

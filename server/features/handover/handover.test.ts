@@ -5,6 +5,7 @@ import { db } from '../../core/database'
 import { addDays, today } from '../../core/dates'
 import { testServer } from '../../testing'
 import { plannedShifts } from '../scheduling/tables'
+import { handovers } from './tables'
 
 const { call, get, decide } = await testServer()
 
@@ -57,6 +58,10 @@ test('on any day of this week somebody of each team has work to hand over', asyn
 
 test('only the next director confirms, and once', async () => {
   expect(await add()).toMatchObject({ code: 0 })
+  expect(await call('A1001', 'POST /TaskHandover/add', form)).toMatchObject({
+    code: 1,
+    msg: '该班次的此计划已由朱庆丰交接',
+  })
   const [newest] = await get('C1002', 'GET /TaskHandover/queryMin', {
     nextShiftDirectorId: 'user-C1002',
     taskStatus: 0,
@@ -110,6 +115,7 @@ test('the schedules tell who takes over from whom', async () => {
       taskStatus: status,
     }),
   )
+  db.delete(handovers).run()
   expect(await add({ ...complete, taskList })).toMatchObject({ code: 0 })
 
   // What is chosen stays, and the rest follows it.
