@@ -7,6 +7,7 @@ import { deliver } from './core/outbox'
 import { keepPush } from './core/push'
 import { isLogin, roleHome } from './core/session'
 import { showUnread } from './core/unread'
+import { followUser } from './core/user'
 import PrivacyPrompt from './features/launch/PrivacyPrompt.vue'
 import { pages } from './pages'
 import { isAndroid, isShell, leaveByBackKey } from './platform/appInfo'
@@ -49,10 +50,13 @@ function startApp(): void {
   void keepPush().then(() => onNotificationTap(showUnread))
   void lockPortrait()
   void tellLogout()
+  void followUser()
   void showUnread()
   void deliver()
   onSignal(deliver)
+  onSignal(followUser)
   document.addEventListener('visibilitychange', () => {
+    void followUser()
     void showUnread()
     if (!document.hidden) void deliver()
   })

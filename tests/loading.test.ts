@@ -22,7 +22,8 @@ const readable = readablePaths(endpoints).source
 const ways = [0, 1].map(answered => ({
   answered,
   query: `type=${answered}&status=${answered}&date=${today()}&assessDate=${today()}&${ids}`,
-  answers: sampleAnswers(answered),
+  // The phone knows to whom it belongs.
+  answers: { ...sampleAnswers(answered), '/getLoginUser': { code: 1, msg: '', data: null } },
 }))
 
 /** Where nothing but a number of rows is missing, such as （6）, nothing wrong is said. */

@@ -125,8 +125,11 @@ test('messages follow a phone to its new address, and a tap on one clears the tr
   await expect.poll(owner).toBe('user-A1002')
 
   Object.assign(services, { pushAddress: second, pushDelay: 0 })
+  const badges = () => calls.filter(([name]) => name === 'Badge.set').length
+  const told = badges()
   await start()
   await expect.poll(owner).toBe('user-A1002')
+  await expect.poll(badges).toBeGreaterThan(told)
   expect(db.select().from(sessions).where(eq(sessions.pushAddress, first)).all()).toEqual([])
   const before = calls.length
   await fire('PushNotifications.pushNotificationActionPerformed', {})

@@ -5,6 +5,7 @@ import { $api, type Answer } from '../../core/api'
 import { deliver } from '../../core/outbox'
 import { keepPush } from '../../core/push'
 import { roleHome } from '../../core/session'
+import { keepUser } from '../../core/user'
 import { error, success } from '../../platform/feedback'
 import { relaunch } from '../../platform/navigator'
 import { storage } from '../../platform/storage'
@@ -24,19 +25,12 @@ export async function enter({ code, data }: Envelope<{ access_token: string }>):
     return false
   }
 
-  const { sysUser, clientId } = user.data
-  if (sysUser.id !== storage.get('userId')) {
+  if (user.data.sysUser.id !== storage.get('userId')) {
     storage.forgetPerson()
     storage.set('token', data.access_token)
   }
   storage.set('LOGIN_USER', true)
-  storage.set('userName', sysUser.name)
-  storage.set('orgName', sysUser.orgName)
-  storage.set('orgIDs', sysUser.orgId)
-  storage.set('orgIdList', sysUser.orgIds)
-  storage.set('userId', sysUser.id)
-  storage.set('companyId', sysUser.companyId)
-  storage.set('authType', clientId)
+  keepUser(user.data)
   success('登录成功')
   return true
 }

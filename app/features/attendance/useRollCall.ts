@@ -6,6 +6,7 @@ import { once } from '../../core/guards'
 import { useAnswer } from '../../core/useAnswer'
 import { useCurrent, useToday } from '../../core/useToday'
 import { error, success } from '../../platform/feedback'
+import { onShow } from '../../platform/page'
 
 const record = (row: RollCallRow, attendanceId: string): AttendanceDetail => ({
   attendanceId,
@@ -30,11 +31,14 @@ const record = (row: RollCallRow, attendanceId: string): AttendanceDetail => ({
 })
 
 /** The roll call of one team: its people by shift, signed in one by one or many at once. */
-export function useRollCall(orgId: string, firstDay?: string) {
+export function useRollCall(teamId: () => string, firstDay?: string) {
+  // A leader may have changed teams meanwhile.
+  const orgId = ref(teamId())
+  onShow(() => void (orgId.value = teamId()))
   const today = useToday()
   const earlier = firstDay === today.value ? undefined : firstDay
   const day = useCurrent(today => earlier || today)
-  const question = () => ({ orgId, date: day.value })
+  const question = () => ({ orgId: orgId.value, date: day.value })
   const groups = useAnswer(() => $api.get('/PersonSchedulingDetail/querySchedulingGroup', question()), {
     reloadOnShow: true,
     about: day,
@@ -44,7 +48,7 @@ export function useRollCall(orgId: string, firstDay?: string) {
     about: day,
   })
   /** Off for a team that works without schedules: everybody can be signed in. */
-  const team = useAnswer(() => $api.get('/Org/findById', { id: orgId }))
+  const team = useAnswer(() => $api.get('/Org/findById', { id: orgId.value }), { about: orgId })
   const hasShifts = computed(() => !team.data || team.data.isSchedule === 1)
   const current = ref(0)
   const group = computed(() => groups.data?.[current.value])
