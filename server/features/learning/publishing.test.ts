@@ -128,7 +128,7 @@ test('the same course has the same number of learners, whether people chose it o
 })
 
 test('a series whose last open chapters are withdrawn counts among what was learned in the year', async () => {
-  on(10)
+  on(12)
   const series = 'course-district-2-6'
   const order = { knowledgeBaseId: series, endTime: '2027-03-20', minDuration: 1, distributionUsers: people }
   await get('C1001', 'POST /LearningDistribution/add', order)
