@@ -138,4 +138,15 @@ test('of a day that is scored on two phones both keep what they have entered', a
   expect(await fields(other).first().inputValue()).toBe('94')
   await save(other, '确认', '考核成功')
   await expect.poll(() => top(other).getByRole('status').count()).toBe(0)
+
+  // The same from the details of his day.
+  await top(one).getByRole('article').first().getByRole('button').first().click()
+  await fields(one).fill('95')
+  await tap(one, '确认')
+  await read(one, '得分已改为94（顶班）')
+  for (const score of ['95', '96']) {
+    await fields(one).fill(score)
+    await save(one, '确认', '考核成功')
+    await one.getByText('考核成功').waitFor({ state: 'hidden' })
+  }
 })

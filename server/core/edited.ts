@@ -86,14 +86,19 @@ export function edited<Form extends object>(
 
 /** For a list of forms: whatever others have changed in any of them is told at once. */
 export function editEach<Form>(forms: Form[], edit: (form: Form) => void): void {
-  const changes = forms.flatMap(form => {
+  const refusals = forms.flatMap(form => {
     try {
       edit(form)
     } catch (refusal) {
-      if (refusal instanceof Overtaken) return refusal.changes
+      if (refusal instanceof Overtaken) return refusal
       throw refusal
     }
     return []
   })
-  if (changes.length) throw new Overtaken(changes, {})
+  if (refusals.length === 1) throw refusals[0]!
+  if (refusals.length)
+    throw new Overtaken(
+      refusals.flatMap(({ changes }) => changes),
+      {},
+    )
 }

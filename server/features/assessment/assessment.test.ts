@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import { client } from '../../core/database'
 import { testServer } from '../../testing'
 
 vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-03-16T10:00:00+08:00') })
@@ -117,6 +118,19 @@ test('confirming a month does not replace what has been confirmed since', async 
   for (const known of ['', '80']) expect((await confirm(90, known)).msg).toMatch(/得分已改为70/)
   expect((await confirm(80, '80')).code).toBe(0)
   expect((await month('2027-01')).find(({ id }) => id === row.id)!.actualScore).toBe(70)
+})
+
+test('a month is not confirmed without a remark against a sum that has changed since', async () => {
+  const row = (await month('2027-01')).find(({ id }) => id)!
+  const day = `${row.assessDate}-20`
+  client
+    .prepare('update daily_score set score = score - 1 where members_id = ? and assess_date = ?')
+    .run([row.membersId, day])
+  const sum = row.sumScore! - 1
+  const confirm = (description: string) =>
+    call('C1001', 'PUT /MonthlyAssess/checkUpdate', [{ ...row, actualScore: row.sumScore, description }])
+  expect((await confirm('')).msg).toBe(`${row.membersName}本月应得分为${sum}，实际得分不同，请输入备注说明`)
+  expect((await confirm('补一天')).code).toBe(0)
 })
 
 test('a month is confirmed for the right month, once it is over', async () => {
