@@ -41,19 +41,18 @@ export function waitingSubTasks(me: Me, orgId: string | undefined, isToday: bool
       .all()
       .map(({ id }) => id),
   )
+  const isStaff = staffOf(found.map(({ subTask }) => subTask))
   const shown = found
     .filter(({ subTask: { id, beginTime, endTime }, openTask }) =>
       openTask
         ? !isToday && openTask.dailyTime < day
         : (beginTime <= day && day <= endTime && !confirmed.has(id)) === isToday,
     )
+    .map(({ subTask, openTask }) => ({ subTask, openTask, hasLeft: !isStaff(subTask, subTask.directorId) }))
     // What has to be settled comes first.
-    .sort((a, b) => Number(!a.openTask) - Number(!b.openTask))
-  const rows = shown.map(({ subTask }) => subTask)
-  const isStaff = staffOf(rows)
-  return describeSubTasks(rows).map((subTask, index) => ({
-    ...subTask,
-    openTask: shown[index]!.openTask ?? undefined,
-    hasLeft: !isStaff(rows[index]!, subTask.directorId),
-  }))
+    .sort((a, b) => Number(!a.openTask && !a.hasLeft) - Number(!b.openTask && !b.hasLeft))
+  return describeSubTasks(shown.map(({ subTask }) => subTask)).map((subTask, index) => {
+    const { openTask, hasLeft } = shown[index]!
+    return { ...subTask, openTask: openTask ?? undefined, hasLeft }
+  })
 }
