@@ -155,6 +155,23 @@ test('what was reported yesterday is confirmed one after the other', async () =>
   await top(page).getByText('其他未下发').waitFor()
 })
 
+test('a report stays with whoever has written it when the work is closed meanwhile', async () => {
+  const { id } = db.select().from(dailyTasks).where(isOpen).get()!
+  db.update(dailyTasks).set({ directorId: 'user-C1001' }).where(eq(dailyTasks.id, id)).run()
+  const { page, settled } = await logIn('C1001')
+  await visit(page, `/pagesC/vpagesB/task/dailyTask/gohandle?id=${id}`)
+  const remark = top(page).getByLabel('备注')
+  await top(page).getByLabel('完成数量').fill('0')
+  await top(page).getByLabel('实际工时').fill('8')
+  await remark.fill('顶板淋水，已停机')
+  db.update(dailyTasks).set({ status: 5 }).where(eq(dailyTasks.id, id)).run()
+  await tap(page, '提交')
+  await top(page).getByText('该任务已提交或已关闭').waitFor()
+  await settled()
+  expect(await remark.inputValue()).toBe('顶板淋水，已停机')
+  expect(await top(page).getByRole('button', { name: '提交' }).count()).toBe(0)
+})
+
 test('on a slow line a second change begins with what the first one saved', async () => {
   const { page, settled } = await logIn('C1001')
   await page.evaluate(() => void (location.hash = '/pagesC/vpagesA/task/wait/index'))
