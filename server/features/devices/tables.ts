@@ -96,6 +96,7 @@ export const dueChecks = sqliteTable(
     index('due_check_last_day').on(check.deviceId, check.lastDay),
     index('due_check_counts').on(check.deviceId, check.countsOn),
     index('due_check_cycle').on(check.checkCycle, check.firstDay),
+    index('due_check_liable').on(check.liableId, check.countsOn),
   ],
 )
 

@@ -1,4 +1,4 @@
-import { and, desc, eq, gte, inArray, sql, type SQL } from 'drizzle-orm'
+import { and, desc, eq, gte, inArray, isNull, or, sql, type SQL } from 'drizzle-orm'
 import type { PageResult, Paging } from '../../../contract/core/schema'
 import { db } from '../../core/database'
 import { today } from '../../core/dates'
@@ -33,11 +33,16 @@ export function pageOfVisits(ofDevices: SQL, paging: Paging): PageResult<Visit> 
 
 /** How many checks somebody had to do on a day, and what became of them. */
 export function checksOn(liableId: string, day: string) {
+  const own = db.select({ id: devices.id }).from(devices).where(eq(devices.liableId, liableId))
   const checks = db
     .select({ deviceId: dueChecks.deviceId, checkCycle: dueChecks.checkCycle, visitId: dueChecks.visitId })
     .from(dueChecks)
-    .innerJoin(devices, eq(devices.id, dueChecks.deviceId))
-    .where(and(eq(sql`coalesce(${dueChecks.liableId}, ${devices.liableId})`, liableId), eq(dueChecks.countsOn, day)))
+    .where(
+      or(
+        and(eq(dueChecks.liableId, liableId), eq(dueChecks.countsOn, day)),
+        and(isNull(dueChecks.liableId), inArray(dueChecks.deviceId, own), eq(dueChecks.countsOn, day)),
+      ),
+    )
     .all()
   const done = checks.filter(({ visitId }) => visitId)
   const rows = rowsById(

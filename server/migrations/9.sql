@@ -1,0 +1,1 @@
+CREATE INDEX `due_check_liable` ON `due_check` (`liable_id`,`counts_on`);
