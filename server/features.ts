@@ -1,4 +1,5 @@
 import type { Endpoints } from '../contract/endpoints'
+import { printFault } from './core/faults'
 import { dropOldReports } from './core/reports'
 import type { Handlers } from './core/session'
 import { dropUploads } from './core/uploads'
@@ -78,6 +79,6 @@ export const daily: (() => Iterable<unknown> | undefined)[] = [
   () => void watchStays(),
   openDay,
   () => void passOnHandovers(),
-  () => void dropOldReports().catch(console.error),
-  () => void dropUploads().catch(console.error),
+  () => void dropOldReports().catch(printFault),
+  () => void dropUploads().catch(printFault),
 ]

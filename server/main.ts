@@ -1,9 +1,12 @@
+import { checkSettings } from './core/checkSettings'
+import { printFault } from './core/faults'
 import { whyNot } from './core/obstacles'
 import { isOpenToPhones } from './core/origins'
 import { outbox } from './core/outbox'
 import { settings } from './core/settings'
 
 async function listen() {
+  checkSettings()
   // The database opens with the first import that needs it.
   const { start } = await import('./start')
   const server = await start()
@@ -30,6 +33,14 @@ Korvane班组  ${address}
 
 if (!isOpenToPhones()) console.log('  手机应用打不开文件：请用 PUBLIC_URL 指定 https 地址\n')
 
-for (const signal of ['SIGINT', 'SIGTERM'] as const) {
-  process.once(signal, () => void server.close().then(() => process.exit(0)))
+let isEnding = false
+/** Once, however often it is asked for: Ctrl-C reaches the server by itself, and again by way of npm. */
+function end(code: number): void {
+  if (!isEnding) void server.close().finally(() => process.exit(code))
+  isEnding = true
 }
+for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) process.on(signal, () => end(0))
+process.on('uncaughtException', error => {
+  printFault(error)
+  end(1)
+})

@@ -1,11 +1,11 @@
 import { once } from 'node:events'
-import { cpSync, readdirSync, statSync, writeFileSync } from 'node:fs'
+import { cpSync, existsSync, readdirSync, statSync, writeFileSync } from 'node:fs'
 import { request } from 'node:http'
 import { join } from 'node:path'
 import { json } from 'node:stream/consumers'
 import { expect, test } from 'vitest'
 import { call, logIn } from '../scripts/client'
-import { kill, room, run } from './running'
+import { end, kill, room, run } from './running'
 
 const folder = join(room, 'data')
 
@@ -37,6 +37,31 @@ test('what was answered before a crash is not carried out again after it', async
   const own = await apply(address, 'A1002', '/LeaveDetail/addAudit', { ...leave, leaveReason: '探亲' })
   expect(own).toMatchObject({ code: 0, msg: '' })
   await kill(server)
+})
+
+test('a server that ends leaves all in one file, which goes on elsewhere', async () => {
+  const { server, address } = await run()
+  const { token } = await logIn(address, 'A1001')
+  await call(`${address}/User/modifySignature`, token, { id: 'user-A1001', signature: 'last' }, { method: 'PUT' })
+  // Ctrl-C arrives twice: from the terminal, and by way of npm.
+  server.kill('SIGINT')
+  await end(server, 'SIGINT')
+  expect(readdirSync(folder).filter(name => name.startsWith('teams.db'))).toEqual(['teams.db'])
+
+  const DATA_DIR = join(room, 'moved')
+  cpSync(join(folder, 'teams.db'), join(DATA_DIR, 'teams.db'))
+  const moved = await run('server/main.ts', { DATA_DIR })
+  const { data } = await call<{ signature: string }>(`${moved.address}/User/findById?id=user-A1001`, token)
+  expect(data.signature).toBe('last')
+  await kill(moved.server)
+})
+
+test('settings that cannot be meant are refused in words, before anything is opened', async () => {
+  const DATA_DIR = join(room, 'unopened')
+  const wrong = { PORT: 'abc', TIME_ZONE: 'Asia/Shangai', TRUSTED_PROXY: '127.0.0.1, proxy' }
+  const { said } = await run('server/main.ts', { DATA_DIR, ...wrong })
+  expect(said.match(/^\w+/gm)).toEqual(Object.keys(wrong))
+  expect(existsSync(DATA_DIR)).toBe(false)
 })
 
 test('a second server started by mistake says so, and an upload goes on', async () => {

@@ -36,8 +36,11 @@ export async function run(script = 'server/main.ts', env: Record<string, string>
   return { server, said, address }
 }
 
-/** As a power cut ends it. */
-export async function kill(server: ChildProcess): Promise<void> {
-  server.kill('SIGKILL')
+/** As whoever runs it ends it: what had to be stored is in the database. */
+export async function end(server: ChildProcess, signal: NodeJS.Signals = 'SIGTERM'): Promise<void> {
+  server.kill(signal)
   await once(server, 'close')
 }
+
+/** As a power cut ends it. */
+export const kill = (server: ChildProcess) => end(server, 'SIGKILL')

@@ -5,6 +5,7 @@ import type { FastifyInstance } from 'fastify'
 import { endpoints } from '../contract/endpoints'
 import { transaction } from './core/database'
 import { eachDay } from './core/eachDay'
+import { printFault } from './core/faults'
 import { addFiles } from './core/files'
 import { addEndpoints, createServer } from './core/http'
 import { migrate } from './core/migrations'
@@ -40,7 +41,7 @@ export async function start(appFolder = resolve('dist')): Promise<FastifyInstanc
 
   const server = createServer()
   // Also when nobody asks for anything: what the day brings is there, and rings in the morning.
-  const clock = setInterval(() => void startDay().then(ringReminders).catch(console.error), 60_000).unref()
+  const clock = setInterval(() => void startDay().then(ringReminders).catch(printFault), 60_000).unref()
   server.addHook('onClose', async () => clearInterval(clock))
   admitShells(server)
   server.addHook('preHandler', startDay)

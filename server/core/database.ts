@@ -1,6 +1,7 @@
 import Database from 'libsql'
 import { BetterSQLiteSession } from 'drizzle-orm/better-sqlite3/session'
 import { BaseSQLiteDatabase, SQLiteSyncDialect } from 'drizzle-orm/sqlite-core'
+import { printFault } from './faults'
 import { checkFolder, databaseFile } from './obstacles'
 import { inMemory } from './settings'
 
@@ -9,6 +10,17 @@ export const client = new Database(inMemory ? ':memory:' : databaseFile)
 client.exec('PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL; PRAGMA busy_timeout = 5000')
 // 64 MB. The 2 MB that are usual do not even hold the indexes of one team's year.
 client.exec('PRAGMA cache_size = -65536')
+
+// A server that ends leaves one whole file: what lay beside it would be applied to any that is put in its place.
+if (!inMemory)
+  process.once('exit', () => {
+    try {
+      client.exec('PRAGMA wal_checkpoint(TRUNCATE); PRAGMA journal_mode = DELETE')
+    } catch {
+      // Somebody else is reading, such as a backup, or the file is damaged: both have been told.
+    }
+    client.close()
+  })
 
 // The driver's own `get` keeps the parameters of the question before when its statement was last asked
 // otherwise, or failed: it answers with somebody else's row. `all` begins anew each time.
@@ -48,7 +60,7 @@ function attempt(work: () => void): void {
   try {
     work()
   } catch (error) {
-    console.error(error)
+    printFault(error)
   }
 }
 

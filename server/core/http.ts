@@ -4,6 +4,7 @@ import { SESSION_ENDED, type Endpoint } from '../../contract/core/endpoint'
 import { lineOf } from './addresses'
 import { compressed } from './compressed'
 import { transaction } from './database'
+import { followRequests, noteSender, printFault } from './faults'
 import { fewAtATime } from './fewAtATime'
 import { reader } from './reading'
 import { Refusal } from './refusal'
@@ -27,10 +28,10 @@ function explain(error: Error & { statusCode?: number }): { code: number; msg: s
   if (error.statusCode && error.statusCode < 500)
     return { code: error.statusCode, msg: error.statusCode === 413 ? '提交的内容过大' : '请求格式不正确' }
   if (isFull(error)) {
-    console.error(`磁盘已满，无法保存：${dataFolder}`)
+    printFault(`磁盘已满，无法保存：${dataFolder}`)
     return explain(noRoom())
   }
-  console.error(error)
+  printFault(error)
   return { code: 500, msg: '系统繁忙，请稍后再试' }
 }
 
@@ -51,6 +52,7 @@ export function createServer(): FastifyInstance {
     // Addresses that cannot be read reach no other handler.
     frameworkErrors: (error, _request, reply: FastifyReply) => void reply.send(explain(error)),
   })
+  followRequests(server)
   server.addContentTypeParser('application/x-www-form-urlencoded', { parseAs: 'string' }, (_request, body, done) =>
     done(null, Object.fromEntries(new URLSearchParams(body as string))),
   )
@@ -87,7 +89,9 @@ export const forMembers = (identify: Identify) => ({
 
 export function signedIn(request: FastifyRequest, identify: Identify): Me {
   const token = tokenOf(request)
-  return (token && identify(token)) || ended()
+  const me = (token && identify(token)) || ended()
+  noteSender(request, me)
+  return me
 }
 
 const tokenOf = ({ headers }: FastifyRequest) => String(headers.token ?? headers.authorization ?? '')

@@ -4,21 +4,21 @@ import { join, resolve } from 'node:path'
 
 /** Everything that is set from outside, with what holds when it is not. */
 export const settings = {
-  port: Number(process.env.PORT ?? 8080),
+  port: Number(process.env.PORT || 8080),
   /** This machine only, unless set. */
-  host: process.env.HOST ?? '127.0.0.1',
-  dataDir: process.env.DATA_DIR ?? 'data',
+  host: process.env.HOST || '127.0.0.1',
+  dataDir: process.env.DATA_DIR || 'data',
   /** The address under which phones reach this server; by default the one that the request names. */
   publicUrl: process.env.PUBLIC_URL?.replace(/\/$/, ''),
   /** Its word is taken for where a request comes from. Nobody else's is. */
   trustedProxy: process.env.TRUSTED_PROXY ?? '',
-  timeZone: process.env.TIME_ZONE ?? 'Asia/Shanghai',
+  timeZone: process.env.TIME_ZONE || 'Asia/Shanghai',
   /** The gateway that hands messages to the push services of the phones. Without one they are written to a file. */
   pushUrl: process.env.PUSH_URL,
   pushKey: process.env.PUSH_KEY ?? '',
   /** In MB: what one person may upload in a day, and what uploads leave free on the disk. */
-  dailyUploads: Number(process.env.DAILY_UPLOADS ?? 2000),
-  diskReserve: Number(process.env.DISK_RESERVE ?? 2000),
+  dailyUploads: Number(process.env.DAILY_UPLOADS || 2000),
+  diskReserve: Number(process.env.DISK_RESERVE || 2000),
   demoPassword: process.env.DEMO_PASSWORD ?? 'Demo1234',
 }
 

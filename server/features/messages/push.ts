@@ -1,6 +1,7 @@
 import { and, inArray, isNotNull } from 'drizzle-orm'
 import { BROWSER } from '../../../contract/account/rules'
 import { afterCommit, db } from '../../core/database'
+import { printFault } from '../../core/faults'
 import { writeOut } from '../../core/outbox'
 import { settings } from '../../core/settings'
 import { sessions } from '../account/tables'
@@ -39,6 +40,6 @@ async function send(url: string, to: string[], push: Push): Promise<void> {
     headers: { 'content-type': 'application/json', authorization: `Bearer ${settings.pushKey}` },
     body: JSON.stringify({ to, ...push }),
     signal: AbortSignal.timeout(TIMEOUT),
-  }).catch(console.error)
-  if (reply && !reply.ok) console.error(`推送服务返回${reply.status}`)
+  }).catch(printFault)
+  if (reply && !reply.ok) printFault(`推送服务返回${reply.status}`)
 }
