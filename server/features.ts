@@ -22,6 +22,7 @@ import { handoverHandlers } from './features/handover/handlers'
 import { passOnHandovers } from './features/handover/service'
 import { homeHandlers } from './features/home/handlers'
 import { issuesHandlers } from './features/issues/handlers'
+import { takeBackTasks } from './features/issues/service'
 import { launchHandlers } from './features/launch/handlers'
 import { learningHandlers } from './features/learning/handlers'
 import { leaveHandlers } from './features/leave/handlers'
@@ -79,6 +80,7 @@ export const daily: (() => Iterable<unknown> | undefined)[] = [
   () => void watchStays(),
   openDay,
   () => void passOnHandovers(),
+  () => void takeBackTasks(),
   () => void dropOldReports().catch(printFault),
   () => void dropUploads().catch(printFault),
 ]

@@ -61,8 +61,8 @@ function create(kind: Kind, sourceId: string, createdBy: string, createdTime: st
 
 /** What somebody has left behind goes on under whoever submits it next. */
 function inherited(application: Application, me: Me): Application {
-  const { createdBy, startedBy } = application
-  if (!findUser(createdBy)!.isDisabled) return application
+  const { createdBy, startedBy, applyState } = application
+  if (applyState !== Cancel.value && !findUser(createdBy)!.isDisabled) return application
   return change(application, { createdBy: me.id, startedBy: startedBy ?? createdBy, applyState: Draft.value })
 }
 
@@ -77,6 +77,14 @@ export function submitForApproval(kind: Kind, sourceId: string, me: Me, steps = 
     steps,
   )
   hooksOf(kind).onSubmitted?.(sourceId, me)
+}
+
+/** Takes back what was refused to somebody who can do no more about it. Answers whether there was such a thing. */
+export function giveUp(sourceId: string): boolean {
+  const application = applicationOf(sourceId)
+  if (application?.applyState !== Refuse.value) return false
+  revoke(application)
+  return true
 }
 
 /** Removes the application; `onDeleted` removes the record. */

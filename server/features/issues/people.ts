@@ -1,4 +1,5 @@
-import { usersById } from '../directory/service'
+import { Role } from '../../../contract/core/roles'
+import { districtOf, isWithin, usersById, type User } from '../directory/service'
 
 /** The people whom some records name, in the forms in which issues tell of them. */
 export function peopleByIds(ids: (string | null)[]) {
@@ -11,3 +12,7 @@ export function peopleByIds(ids: (string | null)[]) {
         .map(({ id, name, jobNumber }) => ({ userId: id, userName: name, jobNumber })),
   }
 }
+
+/** District users get no tasks of rectification, and those of a team go to nobody of another district. */
+export const canWorkFor = (teamId: string, user: User | undefined): boolean =>
+  !!user && !user.isDisabled && user.role !== Role.district && isWithin(user.orgId, districtOf(teamId).id)

@@ -8,8 +8,9 @@ import { addDays } from '../../core/dates'
 import { filled, pastDay } from '../../core/forms'
 import { must, refuse } from '../../core/refusal'
 import { allow, type Me } from '../../core/session'
-import { codeOf, districtOf, districtUsersOf, findUser, isWithin } from '../directory/service'
+import { codeOf, districtUsersOf, findUser } from '../directory/service'
 import { submitForAcceptance } from './acceptance'
+import { canWorkFor } from './people'
 import { pictures } from './pictures'
 import { addHelpers, change, type Issue } from './records'
 import { closeTask, findTask, isOpen, isResult, ofIssue, openTask, tell } from './steps'
@@ -58,13 +59,8 @@ export function allocate(issue: Issue, decision: Decision, me: Me): void {
   }
 }
 
-/** District users get no tasks of rectification, and those of other districts are none of the leader's. */
-function worker(id: string, me: Me): string {
-  const user = findUser(id)
-  return user && !user.isDisabled && user.role !== Role.district && isWithin(user.orgId, districtOf(me.orgId).id)
-    ? id
-    : refuse('整改人员须为本区队班组人员')
-}
+const worker = (id: string, { orgId }: Me): string =>
+  canWorkFor(orgId, findUser(id)) ? id : refuse('整改人员须为本区队班组人员')
 
 /** Whoever reported it, or his colleagues if he has left. */
 function reportersOf({ submitterId, teamId }: Issue): string[] {

@@ -1,7 +1,10 @@
+import { eq } from 'drizzle-orm'
 import { expect, test, vi } from 'vitest'
+import { users } from '../directory/tables'
 
 // A Monday in the morning.
 vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-03-15T09:00:00+08:00') })
+const { db } = await import('../../core/database')
 const { moveTo, testServer } = await import('../../testing')
 const { call, get, decide } = await testServer()
 
@@ -94,52 +97,59 @@ test('a district learns why its order is not carried out', async () => {
 })
 
 test.each([
-  ['before he leaves', 'A1007', true],
-  ['after it', 'A1006', false],
-])(
-  'a result that is refused %s goes back to the leader, who gives the work to somebody else',
-  async (_, who, isFirst) => {
-    const description = `积水 ${who}`
-    on(19)
-    const leave = () => get(who, 'PUT /User/accountUpdate', { id: `user-${who}`, isDisabled: 1 })
-    await get('C1001', 'POST /HiddenDangerRecord/add', { ...report, description, rectifyLeaderId: `user-${who}` })
-    const { id } = (await get('C1001', 'GET /HiddenDangerRecord/pageQuery')).content[0]!
-    const [task] = await waitingFor(who, id)
-    await send(who, id, '2027-03-19', task!.id)
-    if (!isFirst) await leave()
-    await decide('C1001', id, '不同意')
-    if (isFirst) await leave()
+  ['before he leaves', 'A1007'],
+  ['after it', 'A1006'],
+  ['before he is moved to another district', 'A1005'],
+])('a result that is refused %s goes back to the leader, who gives the work to somebody else', async (when, who) => {
+  const description = `积水 ${who}`
+  on(19)
+  const isMoved = when.includes('moved')
+  const leave = () =>
+    isMoved
+      ? db
+          .update(users)
+          .set({ orgId: 'team-2-1' })
+          .where(eq(users.id, `user-${who}`))
+          .run()
+      : get(who, 'PUT /User/accountUpdate', { id: `user-${who}`, isDisabled: 1 })
+  await get('C1001', 'POST /HiddenDangerRecord/add', { ...report, description, rectifyLeaderId: `user-${who}` })
+  const { content } = await get('C1001', 'GET /HiddenDangerRecord/pageQuery')
+  const { id } = content.find(issue => issue.description === description)!
+  const [task] = await waitingFor(who, id)
+  await send(who, id, '2027-03-19', task!.id)
+  if (when === 'after it') await leave()
+  await decide('C1001', id, '不同意')
+  if (when !== 'after it') await leave()
 
-    const find = () => get('C1001', 'GET /HiddenDangerRecord/findById', { id })
-    expect(await find()).toMatchObject({ status: 0, rectifyLeaderName: '', rectifyHelpers: [], applyStatus: null })
-    on(20)
-    const [assignment] = await waitingFor('C1001', id)
-    await get('C1001', 'POST /HiddenDangerRecord/assignTask', { ...report, taskId: assignment!.id, problemId: id })
-    expect(await waitingFor('A1001', id)).toHaveLength(1)
-    expect(await send('A1001', id, '2027-03-19')).toMatchObject({ msg: '该问题没有可重新提交的整改结果' })
-    const [again] = await waitingFor('A1001', id)
-    expect(await send('A1001', id, '2027-03-20', again!.id)).toMatchObject({ msg: '' })
+  on(20)
+  const find = () => get('C1001', 'GET /HiddenDangerRecord/findById', { id })
+  expect(await find()).toMatchObject({ status: 0, rectifyLeaderName: '', rectifyHelpers: [], applyStatus: null })
+  const [assignment] = await waitingFor('C1001', id)
+  await get('C1001', 'POST /HiddenDangerRecord/assignTask', { ...report, taskId: assignment!.id, problemId: id })
+  expect(await waitingFor('A1001', id)).toHaveLength(1)
+  expect(await send('A1001', id, '2027-03-19')).toMatchObject({ msg: '该问题没有可重新提交的整改结果' })
+  const [again] = await waitingFor('A1001', id)
+  expect(await send('A1001', id, '2027-03-20', again!.id)).toMatchObject({ msg: '' })
 
-    // What is refused to the successor is his task, not that of whoever was there before him.
-    await decide('C1001', id, '不同意')
-    const tasks = await get('A1001', 'GET /ProblemRectification/queryHelper')
-    expect(tasks.filter(task => task.problemId === id)).toMatchObject([{ id: again!.id, status: 0 }])
-    for (const successor of ['A1001', 'A1002'])
-      expect(await told(successor, description, [18, 19, 20])).toEqual([undefined, undefined, 'open'])
-    expect(await told(who, description, [18, 19, 20])).toEqual([undefined, expect.any(String), undefined])
-    expect(await send('A1001', id, '2027-03-20')).toMatchObject({ msg: '' })
-    await decide('C1001', id)
+  // What is refused to the successor is his task, not that of whoever was there before him.
+  await decide('C1001', id, '不同意')
+  const tasks = await get('A1001', 'GET /ProblemRectification/queryHelper')
+  expect(tasks.filter(task => task.problemId === id)).toMatchObject([{ id: again!.id, status: 0 }])
+  for (const successor of ['A1001', 'A1002'])
+    expect(await told(successor, description, [18, 19, 20])).toEqual([undefined, undefined, 'open'])
+  if (!isMoved) expect(await told(who, description, [18, 19])).toEqual([undefined, expect.any(String)])
+  expect(await send('A1001', id, '2027-03-20')).toMatchObject({ msg: '' })
+  await decide('C1001', id)
 
-    const { status, applyId } = await find()
-    expect(status).toBe(4)
-    const { historyList } = await get('C1001', 'GET /Apply/findProcess', { id: applyId! })
-    expect(historyList.map(({ result, comments }) => result || comments)).toEqual([
-      '不同意',
-      '撤销申请',
-      '重新提交',
-      '不同意',
-      '重新提交',
-      '同意',
-    ])
-  },
-)
+  const { status, applyId } = await find()
+  expect(status).toBe(4)
+  const { historyList } = await get('C1001', 'GET /Apply/findProcess', { id: applyId! })
+  expect(historyList.map(({ result, comments }) => result || comments)).toEqual([
+    '不同意',
+    '撤销申请',
+    '重新提交',
+    '不同意',
+    '重新提交',
+    '同意',
+  ])
+})

@@ -1,8 +1,11 @@
-import { and, eq } from 'drizzle-orm'
-import { db } from '../../core/database'
+import { and, eq, ne } from 'drizzle-orm'
+import { Stage, stageOfTask } from '../../../contract/issues/kinds'
+import { db, transaction } from '../../core/database'
 import { refuse } from '../../core/refusal'
 import type { Me } from '../../core/session'
-import { leadersOf } from '../directory/service'
+import { giveUp } from '../approvals/service'
+import { leadersOf, usersById } from '../directory/service'
+import { canWorkFor } from './people'
 import { handBack, isOpen } from './steps'
 import { issues, issueTasks } from './tables'
 
@@ -24,3 +27,25 @@ export function passOnTasks({ id, orgId }: Me): void {
   const left = waitingFor('').filter(({ teamId }) => teamId === orgId || teams.includes(teamId))
   if (left.some(({ teamId }) => !leadersOf(teamId).length)) refuse('有问题只能由您处理，请先处理')
 }
+
+/**
+ * The same for those who have left without a word, or work for another district now: people change in the database
+ * itself. What others do from outside is followed by a leader of the team.
+ */
+export const takeBackTasks = (): void =>
+  transaction(() => {
+    const open = db
+      .select({ issue: issues, task: issueTasks })
+      .from(issueTasks)
+      .innerJoin(issues, eq(issues.id, issueTasks.problemId))
+      .where(and(isOpen, ne(issueTasks.workerId, '')))
+      .all()
+    const people = usersById(open.map(({ task }) => task.workerId))
+    for (const { issue, task } of open) {
+      const worker = people.get(task.workerId)
+      const isStill =
+        canWorkFor(issue.teamId, worker) &&
+        (stageOfTask(task.taskType) !== Stage.outsideResult || worker!.orgId === issue.teamId)
+      if (!isStill && !giveUp(issue.id)) handBack(issue)
+    }
+  })

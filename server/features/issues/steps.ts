@@ -138,5 +138,5 @@ export function handBack(issue: Issue): void {
     rectifyFileList: [],
     applyStatus: null,
   })
-  openTask(issue, Stage.assign, '', undefined, { words: ['原整改人员的账号已注销，请重新下发。'] })
+  openTask(issue, Stage.assign, '', undefined, { words: ['原整改人员已离开，请重新下发。'] })
 }
