@@ -27,6 +27,8 @@ function sampleOf(schema: TSchema, code: number, name = ''): unknown {
   if (patternProperties) return { 1: sampleOf(Object.values<TSchema>(patternProperties)[0]!, code, name) }
   if (type === 'array') return items.$ref ? [] : [sampleOf(items, code, name)]
   if (type === 'boolean') return true
+  // A clock that runs out while the page is looked at would change it.
+  if (name === 'secondsLeft') return 1800
   if (type === 'integer') return code
   if (type === 'number') return 1
   if (type === 'null' || $ref) return null
