@@ -130,6 +130,7 @@ async function change<T>(path: string, init: RequestInit, about = ''): Promise<E
     const request = () => send<T>(path, { ...init, headers: { ...headers, 'Request-Name': name } })
     const envelope = await (isMeant ? staying(request) : request())
     if (envelope.code === 0) finish()
+    else if (!isDecided(envelope)) lose()
     // The first try was stored, and what has been corrected since was not.
     if (envelope.code === 0 && envelope.msg) void tell(envelope.msg)
     // Somebody else was faster, or an earlier try: the page shows what holds.
