@@ -13,6 +13,9 @@ interface Answer {
   msg: string
 }
 
+/** Stands behind the digest of what a correction can take the place of. */
+const REPLACEABLE = '+'
+
 const digest = (text: string) => createHash('sha256').update(text).digest('base64url').slice(0, 22)
 
 /** Each new answer takes the place of old ones, so that there is never much to clear at once. */
@@ -34,8 +37,8 @@ const underway = new Map<string, Promise<unknown>>()
 /**
  * Carries out what was sent under a name once, and keeps the answer together with what it has changed.
  * When the answer got lost on the way, the phone sends it again under the same name, and hears what it
- * would have heard. If people have changed their form meanwhile, they are told that the first one holds, unless the new
- * one `replaces` it.
+ * would have heard. If people have changed their form meanwhile, they are told that the first one holds, unless both are
+ * of those that `replace` each other.
  * Whatever was refused has changed nothing, and may go well the next time.
  */
 export async function answerOnce(
@@ -47,20 +50,22 @@ export async function answerOnce(
   const name = digest(sentAs)
   // What the sender knows grows with each try.
   const words = digest(JSON.stringify(input, (key, value: unknown) => (key === 'loaded' ? undefined : value)))
+  const kept = replaces ? words + REPLACEABLE : words
   while (underway.has(name)) await underway.get(name)
 
   const { data, msg } = transaction((): Answer => {
     const first = db.select().from(answers).where(eq(answers.name, name)).get()
-    const isSame = first?.words === words
-    if (first && (isSame || !replaces)) return { data: first.answer, msg: isSame ? '' : CHANGED }
+    const isSame = first?.words.replace(REPLACEABLE, '') === words
+    const isReplaced = replaces && first?.words.endsWith(REPLACEABLE)
+    if (first && (isSame || !isReplaced)) return { data: first.answer, msg: isSame ? '' : CHANGED }
     const data = work()
-    if (!(data instanceof Promise)) keep(name, words, data)
+    if (!(data instanceof Promise)) keep(name, kept, data)
     return { data, msg: '' }
   })
   if (!(data instanceof Promise)) return { data, msg }
 
-  const kept = data.then(answer => afterCommit(() => transaction(() => keep(name, words, answer))))
-  const settled = kept.catch(() => {}).finally(() => underway.delete(name))
+  const stored = data.then(answer => afterCommit(() => transaction(() => keep(name, kept, answer))))
+  const settled = stored.catch(() => {}).finally(() => underway.delete(name))
   underway.set(name, settled)
   await settled
   return { data: await data, msg }
