@@ -159,7 +159,10 @@ test.each([
   await tap(page, '沿用上周排班')
   await tap(page, '去排班')
   if (kind === 'people') {
-    for (const name of await top(page).locator('.rows th').all()) await name.click()
+    const names = top(page).locator('.rows th')
+    const all = Number((await top(page).getByText('总人数').innerText()).match(/\d+/))
+    await expect.poll(() => names.count()).toBe(all)
+    for (const name of await names.all()) await name.click()
     await give(0)
   }
   const days = await publish(add, [0, 1])
