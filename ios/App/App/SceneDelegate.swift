@@ -1,5 +1,6 @@
 import Capacitor
 import UIKit
+import UserNotifications
 
 /// The window of the app. The shell listens for links at the app itself, where none arrive once there are scenes.
 class SceneDelegate: UIResponder, UIWindowSceneDelegate {
@@ -9,6 +10,10 @@ class SceneDelegate: UIResponder, UIWindowSceneDelegate {
     func scene(_ scene: UIScene, willConnectTo session: UISceneSession, options connectionOptions: UIScene.ConnectionOptions) {
         open(connectionOptions.urlContexts)
         connectionOptions.userActivities.forEach(resume)
+        // Started by a tap on a message, which the pages may be too late to hear of.
+        if connectionOptions.notificationResponse != nil {
+            UNUserNotificationCenter.current().removeAllDeliveredNotifications()
+        }
     }
 
     func scene(_ scene: UIScene, openURLContexts URLContexts: Set<UIOpenURLContext>) {
