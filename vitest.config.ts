@@ -1,7 +1,14 @@
 import { defineConfig } from 'vitest/config'
+import { PATIENCE } from './scripts/patience.ts'
 
 // A machine that runs tests may have little room left.
 const env = { DATA_DIR: ':memory:', DEMO_PASSWORD: 'Demo1234', DISK_RESERVE: '0', TZ: 'Asia/Shanghai' }
+
+const limits = {
+  testTimeout: 5 * PATIENCE,
+  hookTimeout: 5 * PATIENCE,
+  expect: { poll: { timeout: PATIENCE } },
+}
 
 export default defineConfig({
   test: {
@@ -14,9 +21,7 @@ export default defineConfig({
           name: 'units',
           include: ['{app,contract,server,scripts}/**/*.test.ts'],
           env,
-          // A machine may be busy with other things.
-          testTimeout: 60_000,
-          hookTimeout: 60_000,
+          ...limits,
           pool: 'forks',
           server: { deps: { inline: ['vant'] } },
         },
@@ -28,10 +33,8 @@ export default defineConfig({
           include: ['tests/**/*.test.ts'],
           env,
           pool: 'forks',
-          testTimeout: 180_000,
-          hookTimeout: 60_000,
-          expect: { poll: { timeout: 30_000 } },
-          // A browser on a busy machine is late now and then. A real fault fails twice.
+          ...limits,
+          // A browser is late now and then, and the run ends with who was. A real fault fails twice.
           retry: 1,
           maxWorkers: 4,
           sequence: { groupOrder: 1 },

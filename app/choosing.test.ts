@@ -1,9 +1,9 @@
 // @vitest-environment happy-dom
-import { beforeAll, expect, test, vi } from 'vitest'
+import { beforeAll, expect, test } from 'vitest'
 import { LEFT } from '../contract/core/endpoint'
-import { answerWith, open, record, reply, sent, startWholeApp, tap, TWICE } from '../tests/wholeApp'
+import { answerWith, open, record, reply, sent, startWholeApp, tap } from '../tests/wholeApp'
 import { today } from './core/dates'
-import { top } from './testing'
+import { soon, top } from './testing'
 
 beforeAll(startWholeApp)
 
@@ -16,24 +16,24 @@ test.each<[page: string, field: string, taps: string[], done: string, payload?: 
   ['/pagesD/qualityImprovement/person/Issued', '学习人员', ['展开1', '1-1'], '确认（1）'],
   ['/pagesB/vpageA/plan/taskItem', '协同班组', ['1'], '确认', ofPlan],
   ['/pagesC/vpagesA/personSchedu/createSchedule', '选择人员', ['1'], '确定（已选1人）'],
-])('in %s what was chosen is still chosen when %s opens again', TWICE, async (page, field, taps, done, payload) => {
+])('in %s what was chosen is still chosen when %s opens again', async (page, field, taps, done, payload) => {
   await open(page, { id: '1' }, payload)
   await tap(field, ...taps, done, field)
-  await vi.waitFor(() => expect(top().querySelector('[aria-checked=true]')).toBeTruthy())
+  await soon(() => expect(top().querySelector('[aria-checked=true]')).toBeTruthy())
 })
 
-test('whoever has left meanwhile is no longer counted among those who get a course', TWICE, async () => {
+test('whoever has left meanwhile is no longer counted among those who get a course', async () => {
   await open('/pagesD/qualityImprovement/person/Issued', { id: '1' })
   await tap('学习人员', '展开1', '1-1', '确认（1）', '学习截止时间', '确定')
   const field = () => [...top().querySelectorAll('[role=button]')].find(row => row.textContent!.includes('学习人员'))
   expect(field()!.textContent).not.toContain('请选择成员')
   Object.assign(reply, { code: LEFT, msg: '1不在本单位', data: ['1'] })
   await tap('下发')
-  await vi.waitFor(() => expect(field()!.textContent).toContain('请选择成员'))
+  await soon(() => expect(field()!.textContent).toContain('请选择成员'))
   Object.assign(reply, { code: 0, msg: '', data: null })
 })
 
-test('whoever is chosen for a schedule still is on the way back from its days', TWICE, async () => {
+test('whoever is chosen for a schedule still is on the way back from its days', async () => {
   await open('/pagesC/vpagesA/personSchedu/createSchedule')
   await tap(today(), today(), '选择人员', '1', '确定（已选1人）')
   const listed = top().querySelector('ol')!.textContent
@@ -41,7 +41,7 @@ test('whoever is chosen for a schedule still is on the way back from its days', 
   expect(top().querySelector('ol')?.textContent).toBe(listed)
 })
 
-test('of several options of a question those are sent that are ticked in the end', TWICE, async () => {
+test('of several options of a question those are sent that are ticked in the end', async () => {
   answerWith('/ExamDetail/random', [])
   const options = ['A', 'B', 'C'].map(key => ({ key, value: key }))
   record('/Exam/random', { type: 1, sourceType: 0, questionOption: JSON.stringify(options) })
@@ -54,7 +54,7 @@ test('of several options of a question those are sent that are ticked in the end
   expect(JSON.parse(examOption)).toEqual(options.slice(1))
 })
 
-test('a kind of to-dos that is chosen shows as many as it counts', TWICE, async () => {
+test('a kind of to-dos that is chosen shows as many as it counts', async () => {
   await open('/pagesC/vpage/backlog/index')
   await tap('业务待办')
   const count = () => top().querySelectorAll('article').length

@@ -1,19 +1,8 @@
 // @vitest-environment happy-dom
-import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
-import {
-  answerWith,
-  asked,
-  open,
-  record,
-  reply,
-  sent,
-  startWholeApp,
-  tap,
-  WORDS,
-  type Fields,
-  TWICE,
-} from '../tests/wholeApp'
+import { beforeAll, beforeEach, expect, test } from 'vitest'
+import { answerWith, asked, open, record, reply, sent, startWholeApp, tap, WORDS, type Fields } from '../tests/wholeApp'
 import { today } from './core/dates'
+import { soon } from './testing'
 
 beforeAll(startWholeApp)
 beforeEach(() => void Object.assign(reply, { code: 0, msg: '' }))
@@ -126,27 +115,23 @@ test.each<Case>([
     about: { id: '7', details: [{ id: '', checkResult: '1', description: WORDS }] },
     asks: ['/userTask/taskByCategorySearchList'],
   },
-])(
-  'what was handled is asked for anew: $sends, then $asks',
-  TWICE,
-  async ({ list, above, taps, isRefused, ...expected }) => {
-    if (isRefused) Object.assign(reply, { code: 1, msg: '已由他人处理' })
-    await open(list)
-    if (above) await open(...above)
-    asked.length = sent.length = 0
-    await tap(...taps)
-    await vi.waitFor(() => expect(asked).toEqual(expect.arrayContaining(expected.asks)))
-    expect(sent).toMatchObject([{ name: expected.sends, body: expected.about ?? {} }])
-  },
-)
+])('what was handled is asked for anew: $sends, then $asks', async ({ list, above, taps, isRefused, ...expected }) => {
+  if (isRefused) Object.assign(reply, { code: 1, msg: '已由他人处理' })
+  await open(list)
+  if (above) await open(...above)
+  asked.length = sent.length = 0
+  await tap(...taps)
+  await soon(() => expect(asked).toEqual(expect.arrayContaining(expected.asks)))
+  expect(sent).toMatchObject([{ name: expected.sends, body: expected.about ?? {} }])
+})
 
 test.each([
   ['/pagesC/vpagesA/task/index', '/Task/pageQuery'],
   ['/pagesC/vpagesA/task/records', '/DailyTask/pageQuery'],
   ['/pagesB/vpageA/plan/index', '/Plan/pageQuery'],
-])('the same search in %s asks again', TWICE, async (page, question) => {
+])('the same search in %s asks again', async (page, question) => {
   await open(page)
   asked.length = 0
   await tap('搜索')
-  await vi.waitFor(() => expect(asked).toContain(question))
+  await soon(() => expect(asked).toContain(question))
 })

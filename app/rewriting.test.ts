@@ -1,13 +1,14 @@
 // @vitest-environment happy-dom
-import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { beforeAll, beforeEach, expect, test } from 'vitest'
 import { applicationKinds } from '../contract/approvals/kinds'
 import type { Endpoint, Known } from '../contract/core/endpoint'
 import { endpoints } from '../contract/endpoints'
 import { rectifiedKinds, type Rectified } from '../contract/issues/kinds'
 import { orderKinds } from '../contract/materials/kinds'
 import { reader } from '../server/core/reading'
-import { answerWith, open, record, sent, startWholeApp, tap, type Fields, TWICE } from '../tests/wholeApp'
+import { answerWith, open, record, sent, startWholeApp, tap, type Fields } from '../tests/wholeApp'
 import { today } from './core/dates'
+import { soon } from './testing'
 
 const task = record('/Task/findById')
 const subTask = record('/SubTask/findById', { type: 1 })
@@ -106,10 +107,10 @@ test.each<Case>([
     sends: 'PUT /User/modifySignature',
     record: { id: '1', signature: '1' },
   },
-])('what is sent again and has not been touched is the record as it was: $sends', TWICE, async form => {
+])('what is sent again and has not been touched is the record as it was: $sends', async form => {
   await open(form.page, form.query, form.payload)
   await tap(...form.taps)
-  await vi.waitFor(() => expect(sent.map(({ name }) => name)).toEqual([form.sends]))
+  await soon(() => expect(sent.map(({ name }) => name)).toEqual([form.sends]))
   const read = reader((endpoints as Record<string, Endpoint>)[form.sends]!.in, false)
   const rows = [read(sent[0]!.body)].flat() as (Fields & Known<Fields>)[]
   expect(rows.map(({ loaded: _, ...row }) => row)).toEqual([read(form.record)].flat())

@@ -1,5 +1,6 @@
 import { vi } from 'vitest'
 import { createApp, defineComponent, nextTick, type Component } from 'vue'
+import { PATIENCE } from '../scripts/patience'
 import App from './App.vue'
 import { startNavigator } from './platform/navigator'
 import type { PageRecord } from './platform/pages'
@@ -24,7 +25,7 @@ export function startApp(pages: PageRecord[]): HTMLElement {
 export const top = () => document.querySelector<HTMLElement>('.page:not(.covered)')!
 
 /** Until something holds. Screens are read from disk when they first open, which takes its time on a busy machine. */
-export const soon = <T>(check: () => T) => vi.waitFor(check, 20_000)
+export const soon = <T>(check: () => T) => vi.waitFor(check, PATIENCE)
 
 /** What a composable gives a page that uses it. */
 export async function inPage<Given>(use: () => Given): Promise<Given> {

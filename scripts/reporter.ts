@@ -1,6 +1,13 @@
-import type { Reporter, TestModule } from 'vitest/node'
+import type { Reporter, TestCase, TestModule } from 'vitest/node'
 
-/** Ends a run with one line that says how it went. */
+/** With what went wrong at first: it does so again one day. */
+const described = (test: TestCase) =>
+  [
+    `${test.module.relativeModuleId} > ${test.fullName}`,
+    ...(test.result().errors ?? []).map(({ message }) => `    ${message.split('\n')[0]}`),
+  ].join('\n')
+
+/** Ends a run with the tests that needed their second try, and one line that says how it went. */
 export default class Summary implements Reporter {
   onTestRunEnd(modules: readonly TestModule[], errors: readonly unknown[]): void {
     const tests = modules.flatMap(module => [...module.children.allTests()])
@@ -11,10 +18,12 @@ export default class Summary implements Reporter {
         module.state() === 'failed' && [...module.children.allTests()].every(test => test.result().state !== 'failed'),
     ).length
     const skipped = having('skipped')
-    setTimeout(() =>
+    const late = tests.filter(test => test.diagnostic()?.flaky)
+    setTimeout(() => {
+      if (late.length) console.log(`\nPassed at the second try only:\n${late.map(described).join('\n')}`)
       console.log(
         `\nTests: ${having('passed')} passed, ${having('failed') + broken + errors.length} failed${skipped ? `, ${skipped} skipped` : ''}`,
-      ),
-    )
+      )
+    })
   }
 }

@@ -60,4 +60,4 @@ test('whoever leaves or changes teams changes nothing in the days and months tha
   const after = await readAll(known)
   const changed = [...before.keys()].filter(asked => before.get(asked) !== after.get(asked))
   expect(changed.filter(asked => !present.includes(asked.split(/ \/?/)[1]!))).toEqual([])
-}, 120_000)
+})

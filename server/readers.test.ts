@@ -124,4 +124,4 @@ test('everybody reads what he should, and nobody else does', async () => {
       .map(name => [name, who]),
   )
   expect(found).toEqual(Object.fromEntries(expected))
-}, 120_000)
+})

@@ -79,7 +79,7 @@ test('whatever is sent, the server answers and does not fail', async () => {
   }
   expect(failed).toEqual([])
   expect(printed).not.toHaveBeenCalled()
-}, 120_000)
+})
 
 test('nobody gets an answer without a session', async () => {
   for (const name of names.filter(name => !endpoints[name].open))
@@ -122,7 +122,7 @@ test('people of another district change nothing', async () => {
   const after = records()
   const isOwn = (row: object) => strangers.some(who => Object.values(row).includes(`user-${who}`))
   for (const [place, row] of before) if (!isOwn(row)) expect(after.get(place), place).toEqual(row)
-}, 120_000)
+})
 
 test('what is known about devices and applications is read by its id in the own district only', async () => {
   const ours = "device_id in (select id from device where team_id = 'team-1-1')"
@@ -165,4 +165,4 @@ test('what is known about devices and applications is read by its id in the own 
   expect(telling.length).toBeGreaterThan(15)
   for (const who of ['A1001', 'B1001']) expect(await tellingOf(who, telling), who).toEqual(telling)
   for (const who of ['A1050', 'C1004', 'B1003']) expect(await tellingOf(who, telling), who).toEqual([])
-}, 120_000)
+})

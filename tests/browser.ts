@@ -1,6 +1,7 @@
 import type { BrowserContext, BrowserContextOptions, Page, Request, Route } from 'playwright-core'
 import { afterAll } from 'vitest'
 import { openBrowser, passLogin, top } from '../scripts/browser'
+import { PATIENCE } from '../scripts/patience'
 import { start } from '../server/start'
 
 export { top }
@@ -38,7 +39,7 @@ export async function phone(options: BrowserContextOptions = {}): Promise<{
     ...options,
   })
   const page = await context.newPage()
-  page.setDefaultTimeout(30_000)
+  page.setDefaultTimeout(PATIENCE)
   const faults: string[] = []
   page.on('pageerror', error => faults.push(String(error)))
   page.on('console', message => message.type() === 'error' && faults.push(message.text()))

@@ -82,5 +82,4 @@ test.concurrent.each(trees)(
     }
     expect(found).toEqual([])
   },
-  600_000,
 )

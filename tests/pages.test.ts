@@ -2,23 +2,19 @@ import { expect, test } from 'vitest'
 import { pages } from '../app/pages'
 import { address, logIn, top, trees } from './browser'
 
-test.concurrent.each(trees)(
-  'every page opens by its address: %s in %s',
-  async (who, tree) => {
-    const { page, faults, settled } = await logIn(who)
-    await page.goto(`${address}/#/pages/info/settings`)
-    for (const { path } of pages.filter(({ path }) => path.startsWith(tree))) {
-      await page.evaluate(path => void (location.hash = path), path)
-      await page.locator(`.page:not(.covered)[data-path="${path}"] .body > *`).first().waitFor({ state: 'attached' })
-      await settled()
-      expect(faults, path).toEqual([])
-      await page.goBack()
-      // Some lead further back than one page, which takes the browser a moment.
-      await settled()
-    }
-  },
-  600_000,
-)
+test.concurrent.each(trees)('every page opens by its address: %s in %s', async (who, tree) => {
+  const { page, faults, settled } = await logIn(who)
+  await page.goto(`${address}/#/pages/info/settings`)
+  for (const { path } of pages.filter(({ path }) => path.startsWith(tree))) {
+    await page.evaluate(path => void (location.hash = path), path)
+    await page.locator(`.page:not(.covered)[data-path="${path}"] .body > *`).first().waitFor({ state: 'attached' })
+    await settled()
+    expect(faults, path).toEqual([])
+    await page.goBack()
+    // Some lead further back than one page, which takes the browser a moment.
+    await settled()
+  }
+})
 
 test('an address that is no page opens nothing', async () => {
   const { page } = await logIn('A1001')

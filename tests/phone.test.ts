@@ -113,7 +113,9 @@ test('the packaged app reaches its server from its own origin, and uses what the
 })
 
 test('messages follow a phone to its new address, and a tap on one clears the tray', async () => {
-  const { page, calls, faults, fire, services, start } = await shell({}, { system: 'ios', pushDelay: 5000 })
+  let reach!: () => void
+  const reached = new Promise<void>(resolve => (reach = resolve))
+  const { page, calls, faults, fire, services, start } = await shell({}, { system: 'ios', reached })
   // What an earlier try has left in the database has other addresses.
   const [first, second] = [randomUUID(), randomUUID()]
   services.pushAddress = first
@@ -122,9 +124,10 @@ test('messages follow a phone to its new address, and a tap on one clears the tr
   await passLogin(page, 'A1002')
   // The login does not wait for the push service.
   expect(owner()).toBeUndefined()
+  reach()
   await expect.poll(owner).toBe('user-A1002')
 
-  Object.assign(services, { pushAddress: second, pushDelay: 0 })
+  services.pushAddress = second
   const badges = () => calls.filter(([name]) => name === 'Badge.set').length
   const told = badges()
   await start()
@@ -175,8 +178,12 @@ test('dictation that breaks off says so at once', async () => {
   await start()
   await passLogin(page, 'A1001')
   await page.goto(`${SHELL}/#/pagesA/vpageA/hiddenDanger/hiddenDanger`)
+  await top(page).getByText('隐患描述').waitFor()
+  await page.clock.install()
+  // Without word from the phone it would listen for ten seconds, and no time passes here.
+  await page.clock.pauseAt(Date.now() + 1000)
   await tap(page, '语音输入')
-  await page.getByText('没有听清，请重试').waitFor({ timeout: 8000 })
+  await page.getByText('没有听清，请重试').waitFor()
 })
 
 test('whoever allowed speech but not the microphone is led to the settings', async () => {

@@ -6,8 +6,8 @@ interface Kind {
   link?: string
   /** Whether the user has allowed messages. He does when he is asked. */
   takesMessages?: boolean
-  /** How long the push service needs, in milliseconds. */
-  pushDelay?: number
+  /** When the push service can be reached. At once, if nothing is said. */
+  reached?: Promise<void>
 }
 
 /** What the services of a phone remember, apart from what the app does with them. */
@@ -62,7 +62,9 @@ export function pluginsOf(phone: Services, fire: (event: string, data: object) =
     'PushNotifications.register'() {
       phone.isRegistered = true
       const value = phone.pushAddress
-      setTimeout(() => fire('PushNotifications.registration', { value }), phone.pushDelay)
+      void Promise.resolve(phone.reached).then(() =>
+        setTimeout(() => fire('PushNotifications.registration', { value })),
+      )
     },
     'PushNotifications.removeAllDeliveredNotifications': () =>
       void (isIos && !phone.isRegistered && fail('event capacitorDidRegisterForRemoteNotifications not called')),

@@ -87,7 +87,6 @@ test('a page that was never opened opens without signal, once the app has had so
   const { page, context } = await logIn('A1001')
   const brought = page.waitForEvent('requestfinished', {
     predicate: request => request.url().endsWith(files.at(-1)!),
-    timeout: 30_000,
   })
   await brought
   await context.setOffline(true)

@@ -219,16 +219,28 @@ test('what somebody else has split off in the meantime is not issued unseen', as
   await expect.poll(() => cards.count()).toBe(1)
 })
 
+/** Between two taps no more time passes than the test says, however busy the machine is. */
+function playClock(): void {
+  let time = 0
+  const draw = requestAnimationFrame
+  performance.now = () => time
+  window.requestAnimationFrame = drawn => draw(() => drawn(time))
+  Object.assign(window, { pass: (ms: number) => (time += ms) })
+}
+
 test('the second half of a double tap does nothing that nobody meant', async () => {
-  const { page, settled } = await logIn('C1001')
+  const { page, settled } = await logIn('C1001', playClock)
+  const pass = (ms: number) => page.evaluate(ms => (window as unknown as { pass: (ms: number) => void }).pass(ms), ms)
   /** With a gloved finger. */
   const tapTwice = async (button: Locator, gap: number) => {
     const { x, y, width, height } = (await button.boundingBox())!
     const [left, upper] = [x + width / 2, y + height / 2]
     await page.touchscreen.tap(left, upper)
+    // What has been opened slides under the finger.
     await page.waitForTimeout(gap)
+    await pass(gap)
     await page.touchscreen.tap(left, upper)
-    await page.waitForTimeout(500)
+    await pass(500)
     await settled()
   }
   await visit(page, '/pagesC/vpagesA/task/index')
@@ -244,8 +256,8 @@ test('the second half of a double tap does nothing that nobody meant', async () 
   await top(page).getByText('业务待办').click()
   await top(page).getByText('全部').last().click()
   const choice = top(page).getByText(/^任务/).first()
-  await choice.waitFor()
-  await page.waitForTimeout(300)
+  // Once it has come to rest.
+  await choice.click({ trial: true })
   await tapTwice(choice, 250)
   await expect.poll(() => page.url()).toContain('/vpage/backlog/index')
 })

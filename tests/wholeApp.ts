@@ -1,6 +1,6 @@
 import { vi } from 'vitest'
 import { pages } from '../app/pages'
-import { push, type Query } from '../app/platform/navigator'
+import { push, stack, type Query } from '../app/platform/navigator'
 import { pageWith, settled, soon, startApp, top } from '../app/testing'
 import { sampleAnswers } from './sampleAnswers'
 
@@ -8,9 +8,6 @@ export type Fields = Record<string, unknown>
 
 /** A record with all of its fields for everything that is asked for. Applications have been refused. */
 const answers = sampleAnswers(4) as Record<string, { code: number; msg: string; data: unknown }>
-
-/** Screens come late on a busy machine. A real fault fails twice. */
-export const TWICE = { retry: 1 }
 
 /** The record that a question is answered with, or the first one of a list. */
 export function record(path: string, changes: Fields = {}): Fields {
@@ -55,7 +52,7 @@ export function startWholeApp(): void {
 const dialog = () => [...document.querySelectorAll('.van-dialog')].find(({ textContent }) => textContent)
 
 /** The bar is there before the screen that answers to it, which is read from disk when it first opens. */
-const isReady = () => !!top().querySelector('.body > *')
+const isReady = () => !!stack.at(-1)?.ready
 
 export async function open(page: string, query?: Query, payload?: unknown): Promise<void> {
   push(page, query, payload)

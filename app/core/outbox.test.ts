@@ -42,7 +42,7 @@ test.each([
 ])('what was %s is kept only while it may still be taken', async (_, answer, expected) => {
   Object.assign(reply, answer)
   void sendLate(comment('a'))
-  await vi.waitFor(() => expect(sent).toEqual(['a']))
+  await expect.poll(() => sent).toEqual(['a'])
   await new Promise(resolve => setTimeout(resolve, 20))
   expect(left()).toEqual(expected)
 })

@@ -9,6 +9,8 @@ type Navigator = typeof import('./navigator')
 let entries: { state: unknown; hash: string }[]
 let at: number
 let arrive: () => void
+/** Journeys that are under way. */
+let travelling = 0
 let app: Navigator
 
 const here = () => entries[at]!
@@ -23,17 +25,23 @@ vi.stubGlobal('history', {
   },
   pushState: (state: unknown, _: string, hash: string) => entries.splice(++at, Infinity, { state, hash }),
   replaceState: (state: unknown, _: string, hash = here().hash) => (entries[at] = { state, hash }),
-  go: (steps: number) =>
+  go(steps: number) {
+    travelling++
     setTimeout(() => {
+      travelling--
       if (!entries[at + steps]) return
       at += steps
       arrive()
-    }),
+    })
+  },
   back: () => history.go(-1),
 })
 vi.stubGlobal('addEventListener', (_: string, listener: () => void) => (arrive = listener))
 
-const rest = () => new Promise(resolve => setTimeout(resolve, 20))
+async function rest(): Promise<void> {
+  do await new Promise(resolve => setTimeout(resolve, 2))
+  while (travelling)
+}
 
 const emptyPage = (path: string): PageRecord => ({ path, title: '', screen: async () => ({ default: () => null }) })
 

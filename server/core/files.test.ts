@@ -19,7 +19,15 @@ afterAll(async () => {
   await server.close()
 })
 
-async function upload(name: string, size: number, { cut = 0, who = 'A1001', breaksOff = false } = {}) {
+interface Sent {
+  /** How many bytes are missing. */
+  cut?: number
+  who?: string
+  /** What happens before the line breaks. */
+  untilBroken?: () => Promise<unknown>
+}
+
+async function upload(name: string, size: number, { cut = 0, who = 'A1001', untilBroken }: Sent = {}) {
   const form = new FormData()
   form.append('file', new Blob([new Uint8Array(size)]), name)
   const sent = new Response(form)
@@ -31,7 +39,7 @@ async function upload(name: string, size: number, { cut = 0, who = 'A1001', brea
       resolve(json(reply)),
     ).on('error', reject)
     const part = body.subarray(0, body.length - cut)
-    if (breaksOff) sent.write(part, () => setTimeout(() => sent.destroy(new Error('gone')), 100))
+    if (untilBroken) sent.write(part, () => untilBroken().then(() => sent.destroy(new Error('gone')), reject))
     else sent.end(part)
   })
 }
@@ -57,9 +65,8 @@ const arriving = () => readdirSync(join(dataFolder, 'arriving')).length
 
 test('an upload that breaks off leaves nothing behind', async () => {
   const before = stored()
-  const isBroken = expect(upload('现场.mp4', 5 << 20, { cut: 1 << 20, breaksOff: true })).rejects.toThrow('gone')
-  await expect.poll(arriving).toBe(1)
-  await isBroken
+  const untilBroken = async () => expect.poll(arriving).toBe(1)
+  await expect(upload('现场.mp4', 5 << 20, { cut: 1 << 20, untilBroken })).rejects.toThrow('gone')
   await expect.poll(arriving).toBe(0)
   expect(stored()).toBe(before)
 })

@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { afterAll, expect, test } from 'vitest'
-import { inPage } from '../../testing'
+import { inPage, soon } from '../../testing'
 import type { Search, Todo } from './todos'
 import { orderBy, useTodos } from './useTodos'
 
@@ -8,7 +8,7 @@ const todo = (id: string, sortTime: string) => ({ id, sortTime, localType: 'devi
 const ids = (todos: readonly Todo[]) => todos.map(row => 'id' in row && row.id).join('')
 
 // Why something failed is told a moment later, and needs a page to look at.
-afterAll(() => new Promise(resolve => setTimeout(resolve, 100)))
+afterAll(() => soon(() => expect(document.body.textContent).toContain('没有权限')))
 
 /** A question whose answer the test gives. */
 function question() {
