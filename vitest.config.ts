@@ -1,8 +1,18 @@
 import { defineConfig } from 'vitest/config'
+import { BaseSequencer, type TestSpecification } from 'vitest/node'
 import { PATIENCE } from './scripts/patience.ts'
 
 // A machine that runs tests may have little room left.
 const env = { DATA_DIR: ':memory:', DEMO_PASSWORD: 'Demo1234', DISK_RESERVE: '0', TZ: 'Asia/Shanghai' }
+
+/** What opens every page or asks every endpoint takes longest. Begun last, it would keep the others waiting. */
+class LongestFirst extends BaseSequencer {
+  async sort(files: TestSpecification[]): Promise<TestSpecification[]> {
+    const isLong = ({ moduleId }: TestSpecification) =>
+      Number(/(loading|tests.pages|strangers|pastDays)\.test/.test(moduleId))
+    return (await super.sort(files)).sort((a, b) => isLong(b) - isLong(a))
+  }
+}
 
 const limits = {
   testTimeout: 5 * PATIENCE,
@@ -12,6 +22,7 @@ const limits = {
 
 export default defineConfig({
   test: {
+    sequence: { sequencer: LongestFirst },
     reporters: ['default', './scripts/reporter.ts'],
     projects: [
       {
@@ -37,6 +48,7 @@ export default defineConfig({
           // A browser is late now and then, and the run ends with who was. A real fault fails twice.
           retry: 1,
           maxWorkers: 4,
+          maxConcurrency: 8,
           sequence: { groupOrder: 1 },
         },
       },

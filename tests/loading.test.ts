@@ -58,27 +58,26 @@ function visits(tree: string, way: number): string[] {
     .map(({ path }) => path)
 }
 
-test.concurrent.each(trees)(
-  'no page takes for data what could not be loaded, and all of it comes with the signal: %s in %s',
-  async (who, tree) => {
+test.concurrent.each(trees.flatMap(([who, tree]) => ways.map((way, place) => [who, tree, place, way] as const)))(
+  'no page takes for data what could not be loaded, and all of it comes with the signal: %s in %s, after %i answers',
+  async (who, tree, place, { answers, ...visit }) => {
     const { page, settled } = await logIn(who)
     await settled()
+    await page.emulateMedia({ reducedMotion: 'reduce' })
+    await page.goto(`${address}/#/pages/info/settings`)
+    await page.reload()
+    await settled()
+    await page.evaluate(() =>
+      ['userId', 'userName', 'jobNum', 'signature'].forEach(key => localStorage.setItem(key, '1')),
+    )
+    await page.evaluate(playServer, { answers, readable })
     const found: string[] = []
-    for (const [way, { answers, ...visit }] of ways.entries()) {
-      await page.goto(`${address}/#/pages/info/settings`)
-      await page.reload()
-      await settled()
-      await page.evaluate(() =>
-        ['userId', 'userName', 'jobNum', 'signature'].forEach(key => localStorage.setItem(key, '1')),
+    for (const path of visits(tree, place)) {
+      const looks = await page.evaluate(
+        visit => (window as unknown as { visit: (visit: Visit) => Promise<Looks> }).visit(visit),
+        { ...visit, path },
       )
-      await page.evaluate(playServer, { answers, readable })
-      for (const path of visits(tree, way)) {
-        const looks = await page.evaluate(
-          visit => (window as unknown as { visit: (visit: Visit) => Promise<Looks> }).visit(visit),
-          { ...visit, path },
-        )
-        found.push(...faultsOf(looks).map(fault => `${path} ${fault}`))
-      }
+      found.push(...faultsOf(looks).map(fault => `${path} ${fault}`))
     }
     expect(found).toEqual([])
   },

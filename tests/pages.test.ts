@@ -2,10 +2,17 @@ import { expect, test } from 'vitest'
 import { pages } from '../app/pages'
 import { address, logIn, top, trees } from './browser'
 
-test.concurrent.each(trees)('every page opens by its address: %s in %s', async (who, tree) => {
+/** Two phones for each tree share its pages. */
+const halves = trees.flatMap(([who, tree]) => {
+  const paths = pages.map(({ path }) => path).filter(path => path.startsWith(tree))
+  return [0, 1].map(half => [who, tree, half, paths.filter((_, place) => place % 2 === half)] as const)
+})
+
+test.concurrent.each(halves)('every page opens by its address: %s in %s, half %i', async (who, _tree, _half, paths) => {
   const { page, faults, settled } = await logIn(who)
+  await page.emulateMedia({ reducedMotion: 'reduce' })
   await page.goto(`${address}/#/pages/info/settings`)
-  for (const { path } of pages.filter(({ path }) => path.startsWith(tree))) {
+  for (const path of paths) {
     await page.evaluate(path => void (location.hash = path), path)
     await page.locator(`.page:not(.covered)[data-path="${path}"] .body > *`).first().waitFor({ state: 'attached' })
     await settled()

@@ -20,8 +20,24 @@ export interface Looks {
  * tells what a page shows without one, once it has returned, and when it never broke. `readable` are the paths that the
  * server answers together.
  */
-export function playServer({ answers, readable }: { answers: Record<string, object>; readable: string }): void {
+export async function playServer({ answers, readable }: { answers: Record<string, object>; readable: string }) {
   const real = window.fetch
+  // What the pages are made of is there before: nothing but answers comes late.
+  const files = (await (await real('/pages.json')).json()) as string[]
+  const parts = files
+    .filter(file => /\.(js|css)$/.test(file))
+    .map(file => {
+      const part = file.endsWith('.js')
+        ? Object.assign(document.createElement('script'), { type: 'module', src: `/${file}` })
+        : Object.assign(document.createElement('link'), { rel: 'stylesheet', href: `/${file}` })
+      document.head.append(part)
+      return new Promise((resolve, reject) => Object.assign(part, { onload: resolve, onerror: reject }))
+    })
+  await Promise.all(parts)
+  // No countdown ends and no minute passes between two looks at a page.
+  const now = Date.now()
+  Date.now = () => now
+
   const answerTo = (path: string) => answers[path.split('?')[0]!] ?? answers[path.replace(/[^/]*$/, ':instanceId')]
   const answerBeside = (path: string) =>
     new RegExp(readable).test(path.split('?')[0]!) ? answerTo(path) : { code: 404, msg: '请求的地址不存在', data: null }
@@ -32,7 +48,9 @@ export function playServer({ answers, readable }: { answers: Record<string, obje
     await new Promise(turn => setTimeout(turn))
     if (left-- <= 0) throw new TypeError('Failed to fetch')
     const data = path === '/together' ? (JSON.parse(String(body ?? '[]')) as string[]).map(answerBeside) : undefined
-    return new Response(JSON.stringify(data ? { code: 0, msg: '', data } : answerTo(path)))
+    const text = JSON.stringify(data ? { code: 0, msg: '', data } : answerTo(path))
+    // Read at once: the browser takes its time over a body.
+    return Object.assign(new Response(), { text: async () => text })
   }
   window.fetch = async (address, init) => {
     const path = String(address).replace(location.origin, '')
