@@ -8,12 +8,17 @@ export { top }
 
 const server = await start()
 export const address = await server.listen({ port: 0, host: '127.0.0.1' })
-const browser = await openBrowser()
+const browsers = [await openBrowser()]
+let phones = 0
 
 afterAll(async () => {
-  await browser.close()
+  await Promise.all(browsers.map(browser => browser.close()))
   await server.close()
 })
+
+/** For many phones at the same time, which take turns: a browser has one thread for what all of its pages ask of it. */
+export const openBrowsers = async (count: number) =>
+  void browsers.push(...(await Promise.all(Array.from({ length: count }, openBrowser))))
 
 /** The trees of pages, each with somebody who may open them. */
 export const trees = [
@@ -30,7 +35,7 @@ export async function phone(options: BrowserContextOptions = {}): Promise<{
   faults: string[]
   settled: () => Promise<void>
 }> {
-  const context = await browser.newContext({
+  const context = await browsers[phones++ % browsers.length]!.newContext({
     viewport: { width: 390, height: 844 },
     hasTouch: true,
     isMobile: true,

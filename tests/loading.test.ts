@@ -5,7 +5,7 @@ import { pages } from '../app/pages'
 import { endpoints } from '../contract/endpoints'
 import { today } from '../server/core/dates'
 import { readablePaths } from '../server/core/together'
-import { address, logIn, trees } from './browser'
+import { address, logIn, openBrowsers, trees } from './browser'
 import { playServer, type Looks, type Visit } from './playServer'
 import { sampleAnswers } from './sampleAnswers'
 
@@ -57,6 +57,8 @@ function visits(tree: string, way: number): string[] {
     })
     .map(({ path }) => path)
 }
+
+await openBrowsers(3)
 
 test.concurrent.each(trees.flatMap(([who, tree]) => ways.map((way, place) => [who, tree, place, way] as const)))(
   'no page takes for data what could not be loaded, and all of it comes with the signal: %s in %s, after %i answers',

@@ -1,12 +1,14 @@
 import { expect, test } from 'vitest'
 import { pages } from '../app/pages'
-import { address, logIn, top, trees } from './browser'
+import { address, logIn, openBrowsers, top, trees } from './browser'
 
 /** Two phones for each tree share its pages. */
 const halves = trees.flatMap(([who, tree]) => {
   const paths = pages.map(({ path }) => path).filter(path => path.startsWith(tree))
   return [0, 1].map(half => [who, tree, half, paths.filter((_, place) => place % 2 === half)] as const)
 })
+
+await openBrowsers(3)
 
 test.concurrent.each(halves)('every page opens by its address: %s in %s, half %i', async (who, _tree, _half, paths) => {
   const { page, faults, settled } = await logIn(who)
