@@ -149,4 +149,22 @@ test('of a day that is scored on two phones both keep what they have entered', a
     await save(one, '确认', '考核成功')
     await one.getByText('考核成功').waitFor({ state: 'hidden' })
   }
+
+  // An answer gets lost, the other one is faster with the next score, and what was sent first is meant after all.
+  await one.route('**/DailyAssess/addAndSave', loseAnswer, { times: 1 })
+  await fields(one).fill('97')
+  await tap(one, '确认')
+  await one.getByText('网络连接失败，请稍后重试').waitFor()
+  await visit(other, '/pages/info/settings')
+  await visit(other, '/pagesC/vpagesA/assessmentToday/assessmentToday')
+  await expect.poll(() => fields(other).first().inputValue()).toBe('97')
+  await fields(other).first().fill('98')
+  await save(other, '确认', '考核成功')
+  await fields(one).fill('99')
+  await tap(one, '确认')
+  await read(one, '得分已改为98（顶班）')
+  await fields(one).fill('97')
+  await save(one, '确认', '考核成功')
+  await other.reload()
+  await expect.poll(() => fields(other).first().inputValue()).toBe('97')
 })

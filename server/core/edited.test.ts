@@ -53,3 +53,9 @@ test('whoever changes what somebody else has changed learns all of it, and can m
     unit: '米',
   })
 })
+
+test('whoever takes back his own try learns what somebody else has made of it', () => {
+  const back = { ...stored, loaded: [...loaded, { ...stored, num: 12 }] }
+  expect(() => save(back, { num: 11 })).toThrow('数量已改为11根')
+  expect(save({ ...stored, loaded: [...loaded, {}] }, { num: 11 })).toMatchObject({ num: 11 })
+})

@@ -63,7 +63,7 @@ export function edited<Form extends object>(
   by = '',
 ): Form {
   const form = sent as Form
-  const [shown] = loaded
+  const [shown, ...others] = loaded
   if (!shown) return form
 
   const result = { ...form }
@@ -74,7 +74,9 @@ export function edited<Form extends object>(
       part.of.every(field => plain(one[field]) === plain(other[field]))
     if (loaded.some(known => isSame(known, stored))) continue
     const held = Object.fromEntries(part.of.map(field => [field, stored[field]]))
-    if (isSame(form, shown)) Object.assign(result, held)
+    // Whoever takes back what he has tried means it. What is proposed where there was nothing is no try.
+    const isTried = others.some(known => !isSame(known, shown) && !isSame(known, {}))
+    if (isSame(form, shown) && !isTried) Object.assign(result, held)
     else if (!isSame(form, stored)) {
       Object.assign(now, held)
       changes.push(`${name}已改为${saying(part, stored)}`)

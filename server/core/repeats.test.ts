@@ -21,6 +21,17 @@ test('what comes again under its name is not carried out again, and other words 
     expect(await answerOnce('b', { text: '底板' }, count, true)).toEqual({ data: 3, msg: '' })
 })
 
+test('what is sent again counts anew only where somebody else has changed it in the meantime, and the sender knows', async () => {
+  const send = async (replaces: boolean, ...loaded: string[]) =>
+    (await answerOnce(`h${replaces}`, [{ text: '顶板', loaded }], count, replaces)).data
+  for (const replaces of [true, false]) {
+    const first = await send(replaces, '')
+    expect(await send(replaces, '', '顶板')).toBe(first)
+    expect(await send(replaces, '底板', '顶板')).toBe(replaces ? times : first)
+    expect(times).toBe((first as number) + (replaces ? 1 : 0))
+  }
+})
+
 test('a refusal is not kept, and neither is what was changed before it', async () => {
   const fail = () => {
     count()

@@ -48,8 +48,10 @@ export async function answerOnce(
   replaces = false,
 ): Promise<Answer> {
   const name = digest(sentAs)
-  // What the sender knows grows with each try.
-  const words = digest(JSON.stringify(input, (key, value: unknown) => (key === 'loaded' ? undefined : value)))
+  // What the sender knows grows with each try. The same change made to another state is another one.
+  const words = digest(
+    JSON.stringify(input, (key, value: unknown) => (key === 'loaded' ? replaces && (value as unknown[])[0] : value)),
+  )
   const kept = replaces ? words + REPLACEABLE : words
   while (underway.has(name)) await underway.get(name)
 

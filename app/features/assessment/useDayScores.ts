@@ -5,7 +5,7 @@ import { $api } from '../../core/api'
 import { useAnswer } from '../../core/useAnswer'
 import { useSend } from '../../core/useSend'
 import { error } from '../../platform/feedback'
-import { sendCards, startOf, useScoreCards, type ScoreCard } from './useScoreCards'
+import { sendCards, useScoreCards, type ScoreCard } from './useScoreCards'
 
 export type DayCard = ScoreCard<DailyAssess>
 
@@ -43,7 +43,7 @@ export function useDayScores(day: Ref<string>) {
     if (open.some(card => card.row.taskStatus && !given.includes(card))) return error('还有人员未考核')
     if (!given.length) return error('请提交正确的数据')
     if (!given.every(({ score }) => isScore(score))) return error(SCORE_RULE)
-    void submit(`${day.value} ${startOf(given)}`, given)
+    void submit(day.value, given)
   }
 
   return {

@@ -5,7 +5,7 @@ import { $api } from '../../core/api'
 import { useAnswer } from '../../core/useAnswer'
 import { useSend } from '../../core/useSend'
 import { error } from '../../platform/feedback'
-import { sendCards, startOf, useScoreCards, type ScoreCard } from './useScoreCards'
+import { sendCards, useScoreCards, type ScoreCard } from './useScoreCards'
 
 export interface MonthCard extends ScoreCard<MonthlyAssess> {
   /** The last score of which the leader has heard that it is far off. */
@@ -72,7 +72,7 @@ export function useMonthScores(month: Ref<string>, isCurrent: Ref<boolean>) {
       card.lacksRemark = given.includes(card) && scored.isTyped(card) && differs(card) && !card.description.trim()
     if (given.some(({ lacksRemark }) => lacksRemark)) return error('请输入备注说明')
     if (!given.length) return error('请提交正确的数据')
-    void submit(`${month.value} ${startOf(given)}`, given)
+    void submit(month.value, given)
   }
 
   return {

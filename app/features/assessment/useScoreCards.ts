@@ -23,9 +23,6 @@ interface Scored {
 const isSame = (one: Written, other: Written) =>
   String(one.score) === String(other.score) && one.description === other.description
 
-/** What is changed from another state, since it was read anew, is another change. */
-export const startOf = (cards: ScoreCard<unknown>[]) => cards.map(({ loaded }) => loaded[0]!.score).join()
-
 /** Sends what stands in cards. Without an answer it may have been stored. */
 export async function sendCards<Card extends ScoreCard<unknown>, Reply>(
   cards: Card[],

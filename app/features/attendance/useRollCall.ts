@@ -28,6 +28,8 @@ const record = (row: RollCallRow, attendanceId: string): AttendanceDetail => ({
   updatedBy: row.updatedBy,
   updatedTime: row.updatedTime,
   userId: row.userId,
+  // The page shows him as not called: what is proposed for him takes the place of nothing.
+  ...(attendanceId && { loaded: [{ attendanceId: '' }] }),
 })
 
 /** The roll call of one team: its people by shift, signed in one by one or many at once. */

@@ -151,8 +151,10 @@ function editedDay(day: Sent, old: PlannedShift | undefined): Sent {
  */
 export function republish(orgId: string, range: Range, teamIds: string[], sent: Sent[], crew: Crew, me: Me): void {
   const days = daysOf(range)
-  mustBeOpen(teamIds, range)
   const stored = new Map(plannedIn(orgId, range.beginTime, range.endTime).map(row => [keyOf(row), row]))
+  // It may have been published without an answer.
+  if (sent.every(form => stored.get(keyOf(form))?.shiftType === form.shiftType)) return
+  mustBeOpen(teamIds, range)
   const headers = covering(orgId, range)
   editEach(sent, form => {
     if (!days.includes(form.date)) refuse('请选择正确的时间范围')
