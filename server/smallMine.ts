@@ -8,6 +8,24 @@ const given = { begin_time: '2026-01-05', end_time: '2026-01-09', member_ids: '[
 const work = { ...given, org_id: 'team', type: 0, task_name: '铺轨', director_id: 'user-A', task_num: 5, weight: 50 }
 const person = { password: '', org_id: 'team' }
 const created_time = '2026-01-05 07:00:00'
+const issue = {
+  kind: 'hidden',
+  client: 2,
+  status: 5,
+  submitter_id: 'user-C',
+  created_time,
+  check_date: '2026-01-05',
+  description: '顶板淋水',
+  allocator_id: 'user-C',
+  rectify_time: '2026-01-05',
+}
+const application = {
+  flow_class: '请假申请',
+  apply_state: 1,
+  created_time,
+  submitted_time: created_time,
+  round: 1,
+}
 
 /**
  * For tests of updates: a team amid its work, in the words of any state. Each gets the tables and columns that it
@@ -43,23 +61,7 @@ const rows = (knows: (table: string, column?: string) => boolean): [table: strin
     { ...work, ...day, sub_task_id: 'work', assign_id: 'user-C', created_time },
   ]),
 
-  [
-    'issue',
-    {
-      id: 'issue',
-      kind: 'hidden',
-      client: 2,
-      status: 5,
-      submitter_id: 'user-C',
-      team_id: 'team',
-      created_time,
-      check_date: '2026-01-05',
-      description: '顶板淋水',
-      allocator_id: 'user-C',
-      rectify_user_id: 'user-A',
-      rectify_time: '2026-01-05',
-    },
-  ],
+  ['issue', { ...issue, id: 'issue', team_id: 'team', rectify_user_id: 'user-A' }],
   // Once, a refused result stayed done.
   [
     'issue_task',
@@ -87,21 +89,20 @@ const rows = (knows: (table: string, column?: string) => boolean): [table: strin
       flie_path: '[]',
     },
   ],
-  [
+  ...[
+    { id: 'application', instance_id: 'instance', source_id: 'leave', created_by: 'user-A' },
+    // People and teams were deleted that others still name.
+    { id: 'left', instance_id: 'left', source_id: 'left', created_by: 'user-deleted' },
+  ].map((of): [string, Row] => [
     'application',
-    {
-      id: 'application',
-      instance_id: 'instance',
-      flow_class: '请假申请',
-      source_id: 'leave',
-      apply_state: 1,
-      created_by: 'user-A',
-      created_time,
-      submitted_time: created_time,
-      round: 1,
-      steps: knows('approval_step') ? '[{"orgId":"team"}]' : '[["user-C"]]',
-    },
+    { ...application, ...of, steps: knows('approval_step') ? '[{"orgId":"team"}]' : '[["user-C"]]' },
+  ]),
+  ['issue', { ...issue, id: 'left', team_id: 'team-deleted', rectify_user_id: 'user-B' }],
+  [
+    'issue_task',
+    { id: 'left', problem_id: 'left', task_type: 1, worker_id: 'user-B', created_time, since: '2026-01-05' },
   ],
+  ['approval_candidate', { task_id: 'left', application_id: 'left', user_id: 'user-C', create_time: created_time }],
   [
     'approval_candidate',
     { task_id: 'step', application_id: 'application', user_id: 'user-C', create_time: created_time },

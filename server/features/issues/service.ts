@@ -4,7 +4,7 @@ import { db, transaction } from '../../core/database'
 import { refuse } from '../../core/refusal'
 import type { Me } from '../../core/session'
 import { giveUp } from '../approvals/service'
-import { leadersOf, usersById } from '../directory/service'
+import { findOrg, leadersOf, usersById } from '../directory/service'
 import { canWorkFor } from './people'
 import { handBack, isOpen } from './steps'
 import { issues, issueTasks } from './tables'
@@ -42,6 +42,8 @@ export const takeBackTasks = (): void =>
       .all()
     const people = usersById(open.map(({ task }) => task.workerId))
     for (const { issue, task } of open) {
+      // Of a team that was dissolved nobody could follow it.
+      if (!findOrg(issue.teamId)) continue
       const worker = people.get(task.workerId)
       const isStill =
         canWorkFor(issue.teamId, worker) &&
