@@ -5,6 +5,7 @@ import type { Handlers } from './core/session'
 import { dropUploads } from './core/uploads'
 import { accountHandlers } from './features/account/handlers'
 import { approvalsHandlers } from './features/approvals/handlers'
+import { revokeRefused } from './features/approvals/service'
 import { archiveHandlers } from './features/archive/handlers'
 import { assessmentHandlers } from './features/assessment/handlers'
 import { attendanceHandlers } from './features/attendance/handlers'
@@ -80,6 +81,7 @@ export const daily: (() => Iterable<unknown> | undefined)[] = [
   () => void watchStays(),
   openDay,
   () => void passOnHandovers(),
+  () => void revokeRefused(),
   () => void takeBackTasks(),
   () => void dropOldReports().catch(printFault),
   () => void dropUploads().catch(printFault),

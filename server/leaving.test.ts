@@ -4,7 +4,7 @@ import { expect, test, vi } from 'vitest'
 // A Tuesday in the morning, when yesterday's checks are over.
 vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-03-16T08:10:00+08:00') })
 const { moveTo, testServer } = await import('./testing')
-const { db } = await import('./core/database')
+const { client, db } = await import('./core/database')
 const { users } = await import('./features/directory/tables')
 const { call, get } = await testServer()
 
@@ -42,6 +42,11 @@ test('the machines and handovers of somebody who leaves wait for his leader, and
 
 test('what still belongs to an account that was cancelled otherwise is passed on with the next day', async () => {
   const [machines, before] = [await machinesOf('A1002'), await machinesOf('C1001')]
+  const refused = client.prepare(
+    "SELECT count(*) AS rows FROM application WHERE created_by = 'user-A1002' AND apply_state = 4",
+  )
+  client.exec("UPDATE application SET apply_state = 4 WHERE created_by = 'user-A1002' AND apply_state = 1")
+  expect(refused.get()).not.toEqual({ rows: 0 })
   expect(machines.length).toBeGreaterThan(0)
   db.update(users).set({ isDisabled: 1 }).where(eq(users.id, 'user-A1002')).run()
   expect(await machinesOf('C1001')).toEqual(before)
@@ -50,4 +55,22 @@ test('what still belongs to an account that was cancelled otherwise is passed on
   const lasting = machines.filter(id => !/-d\d+$/.test(id))
   expect(lasting.length).toBeGreaterThan(0)
   expect(await machinesOf('C1001')).toEqual(expect.arrayContaining(lasting))
+  expect(refused.get()).toEqual({ rows: 0 })
+})
+
+test('a leader who changes teams leaves machines and handovers to the next one, but may be given some later', async () => {
+  const [machines, handovers] = [await machinesOf('C1001'), await handoversOf('C1001')]
+  expect([machines.length, handovers.length].every(Boolean)).toBe(true)
+  client.exec("UPDATE user SET org_id = 'team-1-2' WHERE id = 'user-C1001'")
+  client.exec("UPDATE user SET role = 2 WHERE id = 'user-A1003'")
+  moveTo('2027-03-18T08:10')
+  expect([await machinesOf('C1001'), await handoversOf('C1001')]).toEqual([[], []])
+  expect(await handoversOf('A1003')).toEqual(expect.arrayContaining(handovers))
+  expect((await get('A1003', 'GET /StationMessage/pageQuery', { type: 5 })).content).toContainEqual(
+    expect.objectContaining({ context: expect.stringMatching(/已调离本班组.*采煤机/) }),
+  )
+
+  client.exec("UPDATE device SET liable_id = 'user-C1001' WHERE device_name = '采煤机' AND team_id = 'team-1-1'")
+  moveTo('2027-03-19T08:10')
+  expect(await machinesOf('C1001')).not.toEqual([])
 })

@@ -173,7 +173,7 @@ export const accountHandlers: Handlers<typeof account> = {
     isSelf(id, me)
     db.update(users).set({ isDisabled: 1 }).where(eq(users.id, me.id)).run()
     checkDeciders(me)
-    revokeRefused(me.id)
+    revokeRefused()
     passOnTasks(me)
     passOnDays(me)
     passOnShares(me)

@@ -1,11 +1,12 @@
-import { and, eq, ne } from 'drizzle-orm'
+import { and, eq, inArray, ne } from 'drizzle-orm'
 import type { Kind } from '../../../contract/approvals/kinds'
 import { AuditStatus } from '../../../contract/core/recordModel'
-import { db } from '../../core/database'
+import { db, transaction } from '../../core/database'
 import { now } from '../../core/dates'
 import { newId } from '../../core/ids'
 import { must, refuse } from '../../core/refusal'
 import type { Me } from '../../core/session'
+import { isGone } from '../directory/service'
 import { decidersOf } from './approvers'
 import { applications, events, openedSteps, type ApplyState, type Step } from './tables'
 
@@ -94,13 +95,15 @@ export function revoke(application: Application): void {
 }
 
 /** What was refused waits for the applicant to send it again. Once he has left, nobody could, nor give it up. */
-export const revokeRefused = (userId: string): void =>
-  db
-    .select()
-    .from(applications)
-    .where(and(eq(applications.createdBy, userId), eq(applications.applyState, AuditStatus.Refuse.value)))
-    .all()
-    .forEach(revoke)
+export const revokeRefused = (): void =>
+  transaction(() =>
+    db
+      .select()
+      .from(applications)
+      .where(and(inArray(applications.createdBy, isGone), eq(applications.applyState, AuditStatus.Refuse.value)))
+      .all()
+      .forEach(revoke),
+  )
 
 /** Starts a round from its first step. */
 export function submit(application: Application, steps: Step[], time = now()): void {

@@ -33,7 +33,7 @@ export const approvalsHandlers: Handlers<typeof approvals> = {
     const hooks = hooksOf(flowClass)
     if (applyState === AuditStatus.Pass.value) hooks.onPassed?.(sourceId, me)
     if (applyState !== AuditStatus.Refuse.value) return
-    if (findUser(createdBy)!.isDisabled) revokeRefused(createdBy)
+    if (findUser(createdBy)!.isDisabled) revokeRefused()
     else hooks.onRefused?.(sourceId, me, message)
   },
 }
