@@ -15,11 +15,14 @@ const subTask = record('/SubTask/findById', { type: 1 })
 const work = record('/DailyTask/findById', { status: 3 })
 // Somebody has corrected it before.
 Object.assign((work.dailyTaskGoodsList as Fields[])[0]!, { num: 2, verifyNum: 1 })
+Object.assign(work.subTaskVo as Fields, { completedNum: 0 })
 const check = record('/DeviceCheckRecord/findDetailById')
 Object.assign((check.details as Fields[])[0]!, { isNormal: 1, checkResult: '1' })
 // What a form proposes by itself is the first one.
 for (const choices of ['/bAttendanceType/query', '/Plan/teamQueryPlan', '/User/findByOrgIdList', '/Org/findByUserId'])
   answerWith(choices, [{ ...record(choices), id: 'another' }, record(choices)])
+// What a record holds itself is free for it.
+answerWith('/StockGoods/query', [record('/StockGoods/query', { lockNum: 0 })])
 
 beforeAll(startWholeApp)
 beforeEach(() => void (sent.length = 0))

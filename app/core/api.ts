@@ -3,7 +3,7 @@ import { OVERTAKEN, SESSION_ENDED, type Endpoint, type Envelope, type In, type O
 import type { FileRecord } from '../../contract/core/schema'
 import type { Endpoints } from '../../contract/endpoints'
 import { error, masked, mention, tell, textOf } from '../platform/feedback'
-import { showAgain, stack, staying } from '../platform/navigator'
+import { showWhatHolds, stack, staying } from '../platform/navigator'
 import { PATIENCE, signalLost } from '../platform/signal'
 import { storage } from '../platform/storage'
 import { upload as sendForm } from '../platform/upload'
@@ -134,7 +134,7 @@ async function change<T>(path: string, init: RequestInit, about = ''): Promise<E
     // The first try was stored, and what has been corrected since was not.
     if (envelope.code === 0 && envelope.msg) void tell(envelope.msg)
     // Somebody else was faster, or an earlier try: the page shows what holds.
-    if (isMeant && envelope.msg && isDecided(envelope)) showAgain()
+    if (isMeant && envelope.msg && isDecided(envelope)) showWhatHolds()
     return envelope
   } catch (reason) {
     lose()

@@ -1,7 +1,7 @@
 import { reactive, ref, shallowRef, watch, type WatchSource } from 'vue'
 import type { Envelope } from '../../contract/core/endpoint'
 import { masked, mention } from '../platform/feedback'
-import { onReload, onShow, useRetry } from '../platform/page'
+import { onRefusal, onReload, onShow, useRetry } from '../platform/page'
 import { dataOf, whyNot } from './api'
 import { latest } from './guards'
 
@@ -14,7 +14,8 @@ interface Options {
 }
 
 /**
- * Loads the data of a page once, or each time the page shows. Data stays until newer data has arrived.
+ * Loads the data of a page once, or each time the page shows, and again after a refusal. Data stays until newer data has
+ * arrived.
  * `ask` answers undefined when there is nothing to load.
  */
 export function useAnswer<T>(
@@ -61,7 +62,10 @@ export function useAnswer<T>(
 
   onReload(load)
   if (reloadOnShow) onShow(load)
-  else void load()
+  else {
+    onRefusal(load)
+    void load()
+  }
   if (about)
     watch(about, () => {
       data.value = undefined

@@ -1,6 +1,6 @@
 import { nextTick, reactive, ref, shallowRef, watch } from 'vue'
 import { mention, textOf } from '../platform/feedback'
-import { onReachBottom, onReload, onShow, usePage, useRetry } from '../platform/page'
+import { onReachBottom, onRefusal, onReload, onShow, usePage, useRetry } from '../platform/page'
 import type { PathOf } from './api'
 import { latest } from './guards'
 import { Page, type RowOf } from './page'
@@ -124,7 +124,10 @@ export function usePagedList<P extends PathOf<'GET'>>(
 
   onReload(() => reload())
   if (reloadOnShow) onShow(refresh)
-  else void reload()
+  else {
+    onRefusal(refresh)
+    void reload()
+  }
   watch(
     () => JSON.stringify(query()),
     async () => {

@@ -5,7 +5,7 @@ import { closePopup } from './popups'
 import { onSignal } from './signal'
 
 export type Query = Record<string, string | number | boolean | null | undefined>
-export type PageEvent = 'show' | 'hide' | 'reachBottom' | 'titleButton' | 'backPress' | 'retry' | 'reload'
+export type PageEvent = 'show' | 'hide' | 'reachBottom' | 'titleButton' | 'backPress' | 'retry' | 'reload' | 'refused'
 
 /** One opened page. The same route can stand on the stack several times. */
 export interface Entry {
@@ -196,6 +196,12 @@ function show(entry: Entry | undefined): void {
 
 /** What a page loads when it shows, it loads anew. */
 export const showAgain = () => show(shown.value)
+
+/** What the user was refused rests on something that has changed: the page reads anew also what it loads only once. */
+export function showWhatHolds(): void {
+  showAgain()
+  fire(shown.value, 'refused')
+}
 
 let isPicking = false
 

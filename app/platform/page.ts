@@ -95,6 +95,8 @@ export function onShow(listener: () => unknown): void {
   if (isShown(inject(ENTRY)!)) onMounted(() => void listener())
 }
 export const onHide = (listener: () => unknown) => on('hide', listener)
+/** The server has refused what was sent from the page. What is typed there stays. */
+export const onRefusal = (listener: () => unknown) => on('refused', listener)
 export const onReachBottom = (listener: () => unknown) => on('reachBottom', listener)
 /** The user has pulled the page down. */
 export const onReload = (listener: () => Promise<unknown>) => on('reload', listener)

@@ -104,7 +104,16 @@ const reported = {
 }
 const UsedGoods = Type.Object({ goodsId: Id, num: TypedAmount })
 
-const Report = Type.Object({ ...reported, goodsList: Type.Array(UsedGoods, { default: [], maxItems: 200 }) })
+/** How much work was given out. What is reported of it counts in its unit. */
+const Given = Type.Object({ taskNum: Amount, unit: Text })
+export type Given = Static<typeof Given>
+
+const Report = Type.Object({
+  ...reported,
+  goodsList: Type.Array(UsedGoods, { default: [], maxItems: 200 }),
+  /** What the form showed of the work. */
+  given: Type.Optional(Given),
+})
 export type Report = Static<typeof Report>
 
 /** The same with the leader's corrections. Without `verifyNum` the reported quantity is confirmed. */

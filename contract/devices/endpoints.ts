@@ -230,6 +230,8 @@ export const devices = {
       cycleName: Text,
       isChecked: Code,
       teamName: Text,
+      /** Who has done it, and can correct it. */
+      checkUserId: Text,
       checkUserName: Text,
       checkTime: Text,
       details: Type.Array(Plus(CheckItem, { description: Text })),

@@ -8,7 +8,7 @@ export interface DailyQuestion {
   corrects: Entry[]
 }
 
-const textsOf = (entries: readonly Entry[]) => entries.map(({ value = '' }) => value)
+export const textsOf = (entries: readonly Entry[]) => entries.map(({ value = '' }) => value)
 
 /** What somebody answered: entries as JSON text, or from the older page only their texts, joined by "||". */
 export function chosenOf(examOption: string | null | undefined, { type, options }: DailyQuestion): Entry[] {

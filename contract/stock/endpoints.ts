@@ -58,8 +58,14 @@ export const stock = {
   ),
   'GET /GoodsCategory/query': endpoint(Some({ orgId: Id }), Type.Array(GoodsCategory)),
 
-  /** With `idList` exactly those rows, otherwise what the filter leaves of one unit's stock. */
-  'GET /StockGoods/query': endpoint(Plus(StockSearch, { idList: Type.Optional(Several(Id)) }), Type.Array(StockGoods)),
+  /**
+   * With `idList` exactly those rows, otherwise what the filter leaves of one unit's stock. What the record `sourceId`
+   * holds is not counted as held: it can use that itself.
+   */
+  'GET /StockGoods/query': endpoint(
+    Plus(StockSearch, { idList: Type.Optional(Several(Id)), sourceId: Type.Optional(Id) }),
+    Type.Array(StockGoods),
+  ),
   'GET /StockGoods/pageQuery': paged(StockSearch, StockGoods),
   'GET /StockGoods/pageDeviceQuery': paged(StockSearch, StockGoods),
   /** The stock of several units. */

@@ -81,3 +81,14 @@ export const tooMuchWeight = (left: number) =>
   `所有任务占比之和大于剩余任务占比，请重新分配（剩余${Math.max(0, left)}%）`
 export const tooMuchWork = (left: number, unit: string) =>
   `所有任务数量之和大于未分派数量，请重新分配（未分派${Math.max(0, left)}${unit}）`
+
+/** The same for a part of a plan that is given to a team. */
+export const tooMuchGiven = (left: number, unit: string) =>
+  `分派数量不能大于待分配数量（剩余${Math.max(0, left)}${unit}）`
+
+/** Why so much cannot have been done on one day. */
+export function tooMuchDone(num: number | string, { taskNum, completedNum, unit }: Omit<Part, 'weight' | 'isOver'>) {
+  if (hundredths(num) > hundredths(taskNum)) return `完成数量不能大于下发的任务数量（${taskNum}${unit}）`
+  const left = Math.max(0, minus(taskNum, completedNum))
+  if (hundredths(num) > hundredths(left)) return `完成数量不能大于剩余数量${left}${unit}`
+}

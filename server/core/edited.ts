@@ -37,6 +37,15 @@ function allParts<Form extends object>(parts: Parts<Form>, stored: Form): [name:
   return [...named, ...others.map((field): [string, Part<Form>] => ['内容', { of: [field] }])]
 }
 
+const isSame = <Form>({ of }: Part<Form>, one: Partial<Form>, other: Partial<Form>) =>
+  of.every(field => plain(one[field]) === plain(other[field]))
+
+/** The parts that are not as any of these knows them. */
+const changedSince = <Form extends object>(loaded: Partial<Form>[], stored: Form, parts: Parts<Form>) =>
+  allParts(parts, stored).filter(([, part]) => !loaded.some(known => isSame(part, known, stored)))
+
+const told = <Form>(name: string, part: Part<Form>, now: Form) => `${name}已改为${saying(part, now)}`
+
 /** Somebody else has changed the same. */
 class Overtaken extends Refusal {
   constructor(
@@ -69,21 +78,30 @@ export function edited<Form extends object>(
   const result = { ...form }
   const now: Partial<Form> = {}
   const changes: string[] = []
-  for (const [name, part] of allParts(parts, stored)) {
-    const isSame = (one: Partial<Form>, other: Partial<Form>) =>
-      part.of.every(field => plain(one[field]) === plain(other[field]))
-    if (loaded.some(known => isSame(known, stored))) continue
+  for (const [name, part] of changedSince(loaded, stored, parts)) {
     const held = Object.fromEntries(part.of.map(field => [field, stored[field]]))
     // Whoever takes back what he has tried means it. What is proposed where there was nothing is no try.
-    const isTried = others.some(known => !isSame(known, shown) && !isSame(known, {}))
-    if (isSame(form, shown) && !isTried) Object.assign(result, held)
-    else if (!isSame(form, stored)) {
+    const isTried = others.some(known => !isSame(part, known, shown) && !isSame(part, known, {}))
+    if (isSame(part, form, shown) && !isTried) Object.assign(result, held)
+    else if (!isSame(part, form, stored)) {
       Object.assign(now, held)
-      changes.push(`${name}已改为${saying(part, stored)}`)
+      changes.push(told(name, part, stored))
     }
   }
   if (changes.length) throw new Overtaken(changes, now, by && `，最后由${by}修改`)
   return result
+}
+
+/**
+ * For what a form only shows, and what is typed there rests on: whoever has read something else learns what it is now.
+ */
+export function mustStillBe<Shown extends object>(shown: Shown | undefined, stored: Shown, parts: Parts<Shown>): void {
+  const changed = shown ? changedSince([shown], stored, parts) : []
+  if (changed.length)
+    throw new Overtaken(
+      changed.map(([name, part]) => told(name, part, stored)),
+      stored,
+    )
 }
 
 /** For a list of forms: whatever others have changed in any of them is told at once. */

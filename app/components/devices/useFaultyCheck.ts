@@ -1,9 +1,10 @@
-import { computed, shallowRef, watch } from 'vue'
+import { computed } from 'vue'
 import type { FileRecord } from '../../../contract/core/schema'
 import type { FaultyCheck } from '../../../contract/devices/endpoints'
 import { $api } from '../../core/api'
 import { useAnswer } from '../../core/useAnswer'
 import { open } from '../../platform/navigator'
+import { useEntries } from '../forms/useEntries'
 
 /** How an item was put right, as the form for it answers. */
 export interface ItemHandling {
@@ -16,11 +17,17 @@ export interface ItemHandling {
 
 /** What a check has found to be abnormal. How it was put right is kept here until all of it is sent together. */
 export function useFaultyCheck(id: string, isHandle?: number) {
-  const answer = useAnswer(() => $api.get('/DeviceCheckRecord/findExceptionById', { id, isHandle, result: '1' }))
-  const items = shallowRef<FaultyCheck['details']>([])
-  watch(
-    () => answer.data,
-    data => (items.value = data?.details ?? []),
+  const ask = (isHandle?: number) => $api.get('/DeviceCheckRecord/findExceptionById', { id, isHandle, result: '1' })
+  const answer = useAnswer(async () => {
+    const reply = await ask(isHandle)
+    // Somebody else has put all of it right.
+    return isHandle === 0 && reply.code === 0 && !reply.data.details.length ? ask(1) : reply
+  })
+  const isOpen = computed(() => !!answer.data?.details.some(({ isHandle }) => !isHandle))
+  const items = useEntries(
+    () => answer.data?.details,
+    ({ id }) => id,
+    ({ isHandle }) => !!isHandle,
   )
 
   async function handle(item: FaultyCheck['details'][number], form: string): Promise<void> {
@@ -46,5 +53,5 @@ export function useFaultyCheck(id: string, isHandle?: number) {
       handleTime: handleTime ?? undefined,
     }))
 
-  return { answer, items, handle, waits, first, sent }
+  return { answer, isOpen, items, handle, waits, first, sent }
 }

@@ -63,9 +63,8 @@ export function useExam() {
     return { ...(attempt.code ? attempt : list), data: { attempt: attempt.data, sent: list.data } }
   }
 
-  const paper = useAnswer(() => {
-    if (sheet && sheet.from <= Date.now()) return void handInLate()
-    return mapped(ask(), ({ attempt, sent }) => {
+  const begun = () =>
+    mapped(ask(), ({ attempt, sent }) => {
       const given = new Map(sheet?.body.examList.map(({ id, myanswer }) => [id, myanswer]))
       questions.value = sent.map(toAsk).map(question => ({
         ...question,
@@ -74,6 +73,12 @@ export function useExam() {
       if (sent.length) begin(0, attempt)
       return sent
     })
+  /** It is opened once: whoever has begun keeps his questions, whatever becomes of his sheet. */
+  let opened: ReturnType<typeof begun> | undefined
+  const paper = useAnswer(() => {
+    if (opened && isRunning.value) return opened
+    if (sheet && sheet.from <= Date.now()) return void handInLate()
+    return (opened = begun())
   })
 
   /** Without `seconds` as it goes when the time runs out. */

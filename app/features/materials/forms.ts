@@ -1,4 +1,3 @@
-import type { OrderLine } from '../../../contract/materials/endpoints'
 import { orderKinds, type OrderKind } from '../../../contract/materials/kinds'
 import type { Goods, StockGoods } from '../../../contract/stock/endpoints'
 import type { GoodsColumn } from '../../components/goods/goodsColumns'
@@ -124,9 +123,3 @@ export const lineOfStock = (row: StockGoods): Line => ({
   objnum: availableOf(row),
 })
 export const lineOfGoods = ({ code, ...goods }: Goods): Line => ({ num: '', ...goods, goodsCode: code })
-
-/** What is held for a line that was saved is free for it. */
-export const savedLine = (line: OrderLine, stock: StockGoods[]): Line => {
-  const row = stock.find(({ id }) => id === line.stockGoodsId)
-  return { ...line, ...(row && { objnum: availableOf(row, line.num) }) }
-}

@@ -1,7 +1,7 @@
 import { orderKinds, type OrderKind } from '../../../contract/materials/kinds'
 import { $api, dataOf } from '../../core/api'
 import { getOrgId, getUserId } from '../../core/session'
-import { forms, savedLine } from './forms'
+import { forms, type Line } from './forms'
 
 /** Somebody of the own team, or a team of the district. */
 export interface Partner {
@@ -30,8 +30,6 @@ export async function loadOrder(kind: OrderKind, id: string) {
   const rows = await dataOf($api.get(`/${family}/query`, { id }))
   const order = rows[0]
   if (!order) throw { msg: '' }
-  const idList = rows.flatMap(({ stockGoodsId = [] }) => stockGoodsId)
-  const stock = idList.length ? await dataOf($api.get('/StockGoods/query', { idList })) : []
   return {
     orderNum: order.orderNum,
     partner: { value: order[partner]!, label: order[partnerName] ?? '' },
@@ -39,7 +37,7 @@ export async function loadOrder(kind: OrderKind, id: string) {
       name: order[name] ?? '',
       partner: order[partner] ?? '',
       description: order.description,
-      lines: rows.map(line => savedLine(line, stock)),
+      lines: rows as Line[],
     },
   }
 }

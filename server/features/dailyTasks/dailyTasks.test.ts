@@ -54,7 +54,7 @@ test('a report that is sent twice at once counts once, and its goods are held on
 })
 
 test.each([
-  ['more than was asked for', { completedNum: '5.01' }, '完成数量不能大于下发的任务数量'],
+  ['more than was asked for', { completedNum: '5.01' }, '完成数量不能大于下发的任务数量（5个）'],
   ['less than nothing', { completedNum: '-3' }, '完成数量不能小于0'],
   ['words for numbers', { completedHours: 'abc' }, '参数不正确：completedHours'],
   ['an empty quantity', { completedNum: '' }, '参数不正确：completedNum'],

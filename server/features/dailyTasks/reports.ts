@@ -1,9 +1,11 @@
 import { eq } from 'drizzle-orm'
 import type { Confirmation, Report } from '../../../contract/dailyTasks/endpoints'
-import { hundredths, minus } from '../../../contract/core/amounts'
+import { hundredths } from '../../../contract/core/amounts'
 import { DailyTaskStatus } from '../../../contract/core/taskModel'
+import { tooMuchDone } from '../../../contract/tasks/progress'
 import { db } from '../../core/database'
 import { now, today } from '../../core/dates'
+import { mustStillBe } from '../../core/edited'
 import { refuse } from '../../core/refusal'
 import type { Me } from '../../core/session'
 import { lockStock, takeStock } from '../stock/service'
@@ -14,10 +16,9 @@ import { confirmGoods, reportGoods } from './goods'
 /** Checks the quantity and hours of one day. 0 is allowed, more than is left of the sub-task is not. */
 function figures({ subTaskId }: DailyTask, { completedNum, completedHours }: Report) {
   const subTask = subTaskOf(subTaskId)!
-  const left = Math.max(0, minus(subTask.taskNum, subTask.completedNum))
   if (hundredths(completedNum) < 0) refuse('完成数量不能小于0')
-  if (hundredths(completedNum) > hundredths(subTask.taskNum)) refuse('完成数量不能大于下发的任务数量')
-  if (hundredths(completedNum) > hundredths(left)) refuse(`完成数量不能大于剩余数量${left}${subTask.unit}`)
+  const fault = tooMuchDone(completedNum, subTask)
+  if (fault) refuse(fault)
   if (hundredths(completedHours) < 0) refuse('实际工时不能小于0')
   return [Number(completedNum), Number(completedHours)] as const
 }
@@ -26,6 +27,8 @@ function figures({ subTaskId }: DailyTask, { completedNum, completedHours }: Rep
 export function submitReport(task: DailyTask, sent: Report, me: Me): void {
   if (task.directorId !== me.id) refuse('只有任务负责人可以提交')
   if (task.status !== DailyTaskStatus.IN_PROGRESS.value) refuse('该任务已提交或已关闭')
+  const { taskNum, unit } = task
+  mustStillBe(sent.given, { taskNum, unit }, { 派发数量: ['taskNum', 'unit'] })
   const [completedNum, completedHours] = figures(task, sent)
   const goods = sent.goodsList.map(({ goodsId, num }) => ({ goodsId, num: Number(num) }))
   reportGoods(task.id, goods)

@@ -111,6 +111,7 @@ export const recordHandlers: Handlers<Only<typeof endpoints, `GET /DeviceCheckRe
       checkTaskName: `${device!.deviceName}点检`,
       isChecked: Number(!!visit),
       teamName: findOrg(device!.teamId)?.label ?? '',
+      checkUserId: visit?.checkUserId ?? '',
       checkUserName: visit ? namesOf([visit.checkUserId])(visit.checkUserId) : '',
       checkTime: visit?.checkTime ?? check!.firstDay,
       cycleName: check?.checkCycle ?? '',

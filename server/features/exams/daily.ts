@@ -1,6 +1,6 @@
 import { and, desc, eq, inArray, sql } from 'drizzle-orm'
 import type { daily, Exam } from '../../../contract/exams/daily'
-import { chosenOf, isRight } from '../../../contract/exams/dailyAnswers'
+import { chosenOf, isRight, textsOf } from '../../../contract/exams/dailyAnswers'
 import { db } from '../../core/database'
 import { addDays, now, parseDate, today } from '../../core/dates'
 import { newId } from '../../core/ids'
@@ -12,6 +12,7 @@ import type { Handlers, Me, Only } from '../../core/session'
 import { dailyAnswers, dailyCollected, dailyQuestions, questionReports } from './tables'
 
 const GONE = '题目不存在'
+const FIRST_COUNTS = '当天已答过该题，以第一次的答案为准'
 const DAY = 86_400_000
 
 type Question = typeof dailyQuestions.$inferSelect
@@ -109,14 +110,24 @@ export const dailyHandlers: Handlers<
       me,
     ),
 
-  'POST /ExamDetail/add'({ examId, examOption = '', answer, createdTime }, me) {
+  'POST /ExamDetail/add'({ examId, examOption = '', answer, createdTime }, me, { tell }) {
     const question = must(findRow(dailyQuestions, examId), GONE)
-    const verdict = answer ?? Number(question.sourceType === 1 || isRight(question, chosenOf(examOption, question)))
+    const chosen = chosenOf(examOption, question)
+    const verdict = answer ?? Number(question.sourceType === 1 || isRight(question, chosen))
+    const date = dayOf(question, createdTime)
     // One a day: whatever is sent again changes nothing.
-    db.insert(dailyAnswers)
-      .values({ id: newId(), userId: me.id, date: dayOf(question, createdTime), examId, examOption, answer: verdict })
+    const added = db
+      .insert(dailyAnswers)
+      .values({ id: newId(), userId: me.id, date, examId, examOption, answer: verdict })
       .onConflictDoNothing()
       .run()
+    if (added.changes || question.sourceType === 1) return
+    const first = db
+      .select()
+      .from(dailyAnswers)
+      .where(and(eq(dailyAnswers.userId, me.id), eq(dailyAnswers.date, date)))
+      .get()!
+    if (textsOf(chosenOf(first.examOption, question)).join() !== textsOf(chosen).join()) tell(FIRST_COUNTS)
   },
 
   'POST /ExamWrong/add'({ examId, wrongType, wrongContent }, me) {

@@ -2,7 +2,7 @@ import { and, asc, desc, eq, inArray, lt, sql } from 'drizzle-orm'
 import { hundredths, isQuantity, minus, sum } from '../../../contract/core/amounts'
 import { PlanListStatus, PlanStatus } from '../../../contract/core/taskModel'
 import type { WorkTexts } from '../../../contract/plans/endpoints'
-import { scheduleOf } from '../../../contract/tasks/progress'
+import { scheduleOf, tooMuchGiven } from '../../../contract/tasks/progress'
 import { db } from '../../core/database'
 import { today } from '../../core/dates'
 import { must, refuse } from '../../core/refusal'
@@ -63,7 +63,8 @@ export function allocate(item: PlanItem, plan: Plan, num: number): void {
     refuse('该计划已暂停或取消，不能分派')
   if (item.operationStatus === PlanListStatus.COMPLETED.value) refuse('该任务已完成，不能分派')
   if (!isQuantity(num)) refuse('分派数量不能为0')
-  if (hundredths(num) > hundredths(minus(item.taskNum, item.allocatedNum))) refuse('分派数量不能大于待分配数量')
+  const left = minus(item.taskNum, item.allocatedNum)
+  if (hundredths(num) > hundredths(left)) refuse(tooMuchGiven(left, item.unit))
   db.update(planItems)
     .set({
       allocatedNum: sum([item.allocatedNum, num]),

@@ -68,8 +68,10 @@ export const stockHandlers: Handlers<typeof stock> = {
       .all()
       .map(category => ({ ...category, parentId: category.parentId ?? '' })),
 
-  'GET /StockGoods/query': ({ idList, ...rest }, me) =>
-    idList ? findStock(and(inArray(stockGoods.id, idList), inArray(stockGoods.orgId, reachOf(me)))) : search(rest, me),
+  'GET /StockGoods/query': ({ idList, sourceId, ...rest }, me) =>
+    idList
+      ? findStock(and(inArray(stockGoods.id, idList), inArray(stockGoods.orgId, reachOf(me))), sourceId)
+      : search(rest, me),
   'GET /StockGoods/pageQuery': ({ page, size, ...rest }, me) => slice(search(rest, me), { page, size }),
   'GET /StockGoods/pageDeviceQuery': ({ page, size, ...rest }, me) => slice(search(rest, me), { page, size }),
   'GET /StockGoods/pageQueryAll': ({ page, size, orgId, blurry }, me) =>

@@ -15,13 +15,16 @@ interface StockLine {
   num: number
 }
 
-const lockNum = sql<number>`(select round(coalesce(sum(${stockLocks.num}), 0), 2) from ${stockLocks} where ${stockLocks.stockGoodsId} = ${stockGoods.id})`
+const lockedFor = (sourceId: string) =>
+  sql<number>`(select round(coalesce(sum(${stockLocks.num}), 0), 2) from ${stockLocks} where ${stockLocks.stockGoodsId} = ${stockGoods.id} and ${stockLocks.sourceId} <> ${sourceId})`
 
 /** The units whose stock somebody may see and use: his own, those above and those below. */
 export const reachOf = (me: Me) => [...chainOf(me.orgId).map(({ id }) => id), ...scopeOf(me.orgId)]
 
-/** Rows of stock with all that is known of their goods, in the order of the codes. */
-export function findStock(where?: SQL): StockGoods[] {
+/**
+ * Rows of stock with all that is known of their goods, in the order of the codes. What `sourceId` holds is free for it.
+ */
+export function findStock(where?: SQL, sourceId = ''): StockGoods[] {
   return db
     .select({
       id: stockGoods.id,
@@ -37,7 +40,7 @@ export function findStock(where?: SQL): StockGoods[] {
       categoryParentId: goodsCategories.path,
       price: stockGoods.price,
       num: stockGoods.num,
-      lockNum,
+      lockNum: lockedFor(sourceId),
       returnNum: stockGoods.returnNum,
     })
     .from(stockGoods)

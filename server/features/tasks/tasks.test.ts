@@ -87,7 +87,7 @@ test('two people of a district who give out the rest at once: one gets it', asyn
   const answers = await Promise.all(
     ['B1001', 'B1002'].map(who => call(who, 'POST /Task/issueTask', allocation(4.2, 'team-1-2'))),
   )
-  expect(answers.map(({ msg }) => msg).sort()).toEqual(['', '分派数量不能大于待分配数量'])
+  expect(answers.map(({ msg }) => msg).sort()).toEqual(['', '分派数量不能大于待分配数量（剩余0米）'])
   expect(await itemOf()).toMatchObject({ allocatedNum: 10.5, operationStatus: 1 })
   expect(await get('B1001', 'GET /Plan/findById', { id: planId })).toMatchObject({ planStatus: 1 })
 })

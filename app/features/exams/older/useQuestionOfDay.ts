@@ -50,8 +50,6 @@ export function useQuestionOfDay() {
     isJudged.value = true
     const reply = await $api.payload('/ExamDetail/add', { examId, examOption: texts.join('||') }).catch(error)
     isJudged.value = isAnswered.value = reply?.code === 0
-    // An earlier try was stored with another answer.
-    if (isAnswered.value && reply?.msg) await today.load()
   })
 
   function choose(place: number): void {
