@@ -24,8 +24,12 @@ test('each day has its question, the same until midnight', async () => {
 
 test('one answer a day counts, the first, and only for whoever gave it', async () => {
   const { id: examId } = await questionOn(10)
-  await get('A1001', add, { examId, answer: 0, examOption: '[{"key":"1","value":"x"}]' })
-  await get('A1001', add, { examId, answer: 1, examOption: '' })
+  const first = { examId, answer: 0, examOption: '[{"key":"1","value":"x"}]' }
+  const told = async (answer: object) => (await call('A1001', add, { ...first, ...answer })).msg
+  expect([await told({}), await told({}), await told({ answer: 1, examOption: '' })]).toEqual([
+    ...['', ''],
+    expect.stringContaining('以第一次的答案为准'),
+  ])
   const [record, ...more] = await get('A1001', today)
   expect(more).toEqual([])
   expect(record).toMatchObject({

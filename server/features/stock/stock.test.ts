@@ -135,3 +135,15 @@ test.each([
     (await stockOfTeam({ idList: findStock(eq(stockGoods.orgId, orgId)).map(({ id }) => id) }, who)).length > 0,
   ).toBe(isSeen)
 })
+
+test('what a record holds is free for itself, for as long as it holds it', async () => {
+  const row = shelf(10)
+  const lockNum = async (sourceId?: string) =>
+    (await get('C1001', 'GET /StockGoods/query', { idList: [row], sourceId }))[0]!.lockNum
+  const hold = (sourceId: string, num: number) => lockStock(sourceId, [{ stockGoodsId: row, num }])
+  hold('own order', 4)
+  hold('another order', 5)
+  expect([await lockNum(), await lockNum('own order')]).toEqual([9, 5])
+  releaseStock('own order')
+  expect([await lockNum(), await lockNum('own order')]).toEqual([5, 5])
+})
