@@ -24,12 +24,8 @@ test('each day has its question, the same until midnight', async () => {
 
 test('one answer a day counts, the first, and only for whoever gave it', async () => {
   const { id: examId } = await questionOn(10)
-  const first = { examId, answer: 0, examOption: '[{"key":"1","value":"x"}]' }
-  const told = async (answer: object) => (await call('A1001', add, { ...first, ...answer })).msg
-  expect([await told({}), await told({}), await told({ answer: 1, examOption: '' })]).toEqual([
-    ...['', ''],
-    expect.stringContaining('以第一次的答案为准'),
-  ])
+  await get('A1001', add, { examId, answer: 0, examOption: '[{"key":"1","value":"x"}]' })
+  await get('A1001', add, { examId, answer: 1, examOption: '' })
   const [record, ...more] = await get('A1001', today)
   expect(more).toEqual([])
   expect(record).toMatchObject({
@@ -42,6 +38,18 @@ test('one answer a day counts, the first, and only for whoever gave it', async (
   expect((await get('A1001', records, { mouth: '2027-03', answer: 0 }))[0]).toMatchObject({ id: record!.id })
   expect(await get('A1003', today)).toEqual([])
   expect((await call('A1003', 'GET /ExamDetail/findById', { id: record!.id })).code).toBe(1)
+})
+
+test('whoever answers otherwise on a second phone is told which answer counts', async () => {
+  let day = 10
+  while ((await questionOn(day)).sourceType === 1) day++
+  const { id: examId } = await questionOn(day)
+  const told = async (text: string) =>
+    (await call('A1002', add, { examId, answer: 0, examOption: JSON.stringify([{ key: '1', value: text }]) })).msg
+  expect([await told('x'), await told('x'), await told('y')]).toEqual([
+    ...['', ''],
+    '当天已答过该题，以第一次的答案为准',
+  ])
 })
 
 test('what was asked before midnight and answered after it is the answer of the day before', async () => {

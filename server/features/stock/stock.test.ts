@@ -141,9 +141,9 @@ test('what a record holds is free for itself, for as long as it holds it', async
   const lockNum = async (sourceId?: string) =>
     (await get('C1001', 'GET /StockGoods/query', { idList: [row], sourceId }))[0]!.lockNum
   const hold = (sourceId: string, num: number) => lockStock(sourceId, [{ stockGoodsId: row, num }])
-  hold('own order', 4)
-  hold('another order', 5)
-  expect([await lockNum(), await lockNum('own order')]).toEqual([9, 5])
-  releaseStock('own order')
-  expect([await lockNum(), await lockNum('own order')]).toEqual([5, 5])
+  hold('own', 4)
+  hold('another', 5)
+  expect([await lockNum(), await lockNum('own')]).toEqual([9, 5])
+  releaseStock('own')
+  expect([await lockNum(), await lockNum('own')]).toEqual([5, 5])
 })
