@@ -1,11 +1,6 @@
+import { existsSync } from 'node:fs'
+import { join } from 'node:path'
 import { createLogger, createServer, type ViteDevServer } from 'vite'
-import { endpoints } from '../contract/endpoints'
-
-/** The first folder of every address that the server answers. Everything else is a file of the app. */
-const ofServer = new Set([
-  ...Object.keys(endpoints).map(name => /\/\w+/.exec(name)![0]),
-  ...['/together', '/functionCommon', '/file', '/files', '/filetransfer'],
-])
 
 const customLogger = createLogger()
 const { warn } = customLogger
@@ -14,8 +9,15 @@ customLogger.warn = (message, options) => {
   if (!message.includes('Assets in public directory')) warn(message, options)
 }
 
+const app = join(import.meta.dirname, '../app')
+
+/** The pages themselves, a file of theirs, or what the build tool adds to them. Everything else is for the server. */
+const isOfApp = (path: string) =>
+  /^\/($|@|node_modules\/)/.test(path) || [app, join(app, 'public')].some(folder => existsSync(join(folder, path)))
+
 /** Serves the app from its sources, with live reload, in front of the server at another address. */
 export async function serveSources(server: string, port: number): Promise<ViteDevServer> {
-  const proxy = { [`^(${[...ofServer].join('|')})(/|\\?|$)`]: server }
+  const bypass = ({ url = '/' }: { url?: string }) => (isOfApp(url.replace(/\?.*/, '')) ? url : undefined)
+  const proxy = { '/': { target: server, bypass } }
   return (await createServer({ customLogger, server: { host: '127.0.0.1', port, proxy } })).listen()
 }

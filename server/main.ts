@@ -19,7 +19,7 @@ const { server, address } = await listen().catch(error => {
 })
 
 console.log(`
-Korvane班组  ${address}
+Korvane班组  ${settings.publicUrl ?? address}
 
   A1001  组员
   C1001  班组长

@@ -29,6 +29,8 @@ test('pages, pictures and documents are served from their sources, and the rest 
     [...document.images].filter(({ complete, naturalWidth }) => complete && !naturalWidth).map(({ src }) => src),
   )
   expect([broken, faults]).toEqual([[], []])
+  // Also under a first word that is new since the start.
+  expect(await (await fetch(`${from}/Brand/new`)).json()).toMatchObject({ code: 404 })
   await page.goto(`${from}/?_xdoc=${encodeURIComponent(`${from}/files/none.docx`)}`)
   await page.getByRole('button', { name: '重试' }).waitFor()
 })
