@@ -39,6 +39,27 @@ export const records = (): string[] =>
     "select max(id) from plan where org_id = 'district-1'",
   ].map(sql => Object.values(client.prepare(sql).get() as object)[0] as string)
 
+const rows = (sql: string) => client.prepare(sql).all() as Record<string, string>[]
+
+/**
+ * For tests: of every table and kind the newest record that names A1001, or else his team. `others` are the newest ones
+ * of all, whoever they belong to.
+ */
+export function newest(): { own: string[]; others: string[] } {
+  const tables = rows("select name from sqlite_master where type = 'table' and name not in ('user', 'org')")
+  const found = tables.map(({ name: table }) => {
+    const columns = rows(`pragma table_info("${table}")`).map(({ name }) => name!)
+    if (!columns.includes('id')) return { own: [], others: [] }
+    const idsOf = (condition: string) =>
+      rows(`select max(id) as id from "${table}" where ${condition} group by ${kind}`).map(({ id }) => id!)
+    const kind = columns.includes('kind') ? 'kind' : "''"
+    const about = ["''", ...columns.filter(name => /_(id|by)$/.test(name))].join()
+    const his = idsOf(`'user-A1001' in (${about})`)
+    return { own: his.length ? his : idsOf(`'team-1-1' in (${about})`), others: idsOf('true') }
+  })
+  return { own: found.flatMap(({ own }) => own), others: found.flatMap(({ others }) => others) }
+}
+
 const PEOPLE = /(user|members|director|liable|submitter|worker|receive)Ids?$|^(createdBy|issuedBy|meId)$/i
 const UNITS = /org|team|parent/i
 /** Filters by anything else are left out. */

@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import type { Endpoint } from '../contract/core/endpoint'
 import { endpoints, type Endpoints } from '../contract/endpoints'
 import { attempt, roles } from './attempt'
-import { question, records } from './questions'
+import { newest, question, records } from './questions'
 import { testServer } from './testing'
 
 vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-11-18T12:00:00+08:00') })
@@ -16,6 +16,8 @@ await testServer()
 const known = records()
 /** All but the plan, which belongs to the district. */
 const ofTeam = known.slice(0, -1)
+/** For endpoints that tell nothing of those. */
+const { own, others } = newest()
 
 /** Whether an answer tells anything at all. */
 const tells = (answer: unknown): boolean =>
@@ -30,7 +32,7 @@ const tells = (answer: unknown): boolean =>
 const readers = {
   himself: `
     Apply/pageQuery ExaminationPaper/queryUserPaperPage ExaminationUserPaperQuestions/findUserPaperQuestionsList
-    ExamDetail/findById ExamDetail/wrongTopic InnovateRecord/pageQuery InnovateRecord/findById`,
+    ExamDetail/findById ExamDetail/wrongTopic ExamDetail/collectionQuery HonorMedal/userQuery InnovateRecord/pageQuery InnovateRecord/findById`,
   'himself, leader': `
     Apply/findProcess monitoring/taskHistory/:instanceId LeaveDetail/findById InStorageOrder/query
     InStorageOrder/pageQuery ReturnStorageOrder/query ReturnStorageOrder/pageQuery TransferStorageOrder/query
@@ -47,9 +49,10 @@ const readers = {
     ReDistributionResource/issuedForMeDocLearningPage ReDistributionResource/myIssuedDisclosePage
     ReDistributionResource/myIssuedExpertisePage ReDistributionResource/myIssuedAccidentCasesPage
     ReDistributionResource/myIssuedDocLearningPage ReDistributionUser/query
-    DeviceMaintainRecord/pageGroupByDeviceId DeviceMaintainRecord/mainPdf`,
+    DeviceMaintainRecord/pageGroupByDeviceId DeviceMaintainRecord/mainPdf
+    GroupclientSchedulingDetail/lastMonthAndNextMonthSchedule PersonSchedulingDetail/lastMonthAndNextMonthSchedule`,
   district: `
-    DeviceReplace/exportPdf DeviceReplace/SummaryexportPdf`,
+    DeviceReplace/exportPdf DeviceReplace/SummaryexportPdf ProblemRectification/pageQuery`,
   'himself, colleague, leader, district': `
     DailyAssess/query DailyAssess/queryAssessDetail DailyAssess/queryFromApp DailyAssess/dailyCount
     MonthlyAssess/query MonthlyAssess/pageQuery MonthlyAssess/monthlyCount MonthlyAssess/monthlMyCount
@@ -88,11 +91,23 @@ const readers = {
     DeviceMaintainRecord/pdf Plan/findById PlanList/query`,
   'himself, colleague, leader, other team, district, other districts, their district': `
     Org/findParentByOrgId Org/findAllParentByOrgId KnowledgeBase/page TeamCulture/findByOrgId
-    ActivityPhotos/pageQuery`,
+    ActivityPhotos/pageQuery ActivityPhotos/findById SplendidMoment/query Comment/query AccidentCases/pageQuery
+    AccidentCases/findById DocLearning/pageQuery DocLearning/findById Expertise/pageQuery Expertise/findById
+    SkillDisclose/pageQuery SkillDisclose/findById PublicityManuscript/pageQuery PublicityManuscript/findById`,
 }
+
+/** These take more than a record to answer, or the demo mine has nothing for them: tests of their own ask them. */
+const UNHEARD = `
+  DailyAssess/findAll Org/query Org/findOrgByParentId DataDictType/findByDataDictTypeKey
+  DeviceCheckRecord/findByCheckDevice ExaminationPaperQuestions/getList ExaminationPaper/begin ExamDetail/random
+  TaskHandover/getSubTaskInfo KnowledgeBaseType/findListWithNonEmptyFile KnowledgeBaseType/list SubKnowledgeBase/list
+  KnowledgeCollect/page LearningDistribution/pageByKnowledgeBaseId ReUserLearning/learnedPage SubExpertise/query
+  SubExpertise/myIssuedList ReUserLearning/query OvertimeDetai/queryOne Scheduling/schedulingTypeId
+  GroupclientScheduling/view GoodsCategory/findByParentId Task/operationTree`
 
 test('everybody reads what he should, and nobody else does', async () => {
   const found: Record<string, string> = {}
+  const unheard: string[] = []
   for (const [name, endpoint] of Object.entries(endpoints) as [keyof Endpoints, Endpoint][]) {
     if (endpoint.open || endpoint.acts || !(name.startsWith('GET') || endpoint.fresh)) continue
     const about = (record: string, person: string, unit: string) =>
@@ -102,26 +117,34 @@ test('everybody reads what he should, and nobody else does', async () => {
       return tells(answer) ? JSON.stringify(answer) : ''
     }
     const nobody = about('nobody', 'nobody', 'nobody')
-    const asked = new Map(
-      known.map(id => about(id, 'user-A1001', 'team-1-1')).map(sent => [JSON.stringify(sent), sent]),
-    )
-    const telling = []
-    for (const [role, who] of roles) {
-      const usual = await ask(who, nobody)
-      for (const sent of asked.values()) {
-        const answer = await ask(who, sent)
-        if (!answer || (answer === usual && !ofTeam.some(id => answer.includes(`"${id}"`)))) continue
-        telling.push(role)
-        break
+    let isHeard = false
+
+    /** Who learns something by asking about these records that he does not learn by naming nobody. */
+    async function tellingOf(ids: string[], ofTeam: string[]): Promise<string> {
+      const asked = new Map(
+        ids.map(id => about(id, 'user-A1001', 'team-1-1')).map(sent => [JSON.stringify(sent), sent]),
+      )
+      const telling = []
+      for (const [role, who] of roles) {
+        const usual = await ask(who, nobody)
+        isHeard ||= !!usual
+        for (const sent of asked.values()) {
+          const answer = await ask(who, sent)
+          isHeard ||= !!answer
+          if (!answer || (answer === usual && !ofTeam.some(id => answer.includes(`"${id}"`)))) continue
+          telling.push(role)
+          break
+        }
       }
+      return telling.join(', ')
     }
-    if (telling.length) found[name.split(' /')[1]!] = telling.join(', ')
+    const telling = (await tellingOf(known, ofTeam)) || (await tellingOf(own, own))
+    if (telling) found[name.split(' /')[1]!] = telling
+    else if (!isHeard) await tellingOf(['user-A1001', 'team-1-1', 'district-1', ...others], [])
+    if (!isHeard) unheard.push(name.split(' /')[1]!)
   }
-  const expected = Object.entries(readers).flatMap(([who, names]) =>
-    names
-      .trim()
-      .split(/\s+/)
-      .map(name => [name, who]),
-  )
+  const namesIn = (text: string) => text.trim().split(/\s+/)
+  const expected = Object.entries(readers).flatMap(([who, names]) => namesIn(names).map(name => [name, who]))
   expect(found).toEqual(Object.fromEntries(expected))
+  expect(unheard).toEqual(namesIn(UNHEARD))
 })
