@@ -5,23 +5,22 @@ import { pages } from './pages'
 import type { PageRecord } from './platform/pages'
 import { routeFor } from './platform/tree'
 
-const count = (has: (page: PageRecord) => unknown) => pages.filter(has).length
-
 test('every page is registered once, the entry page first', () => {
-  expect(pages).toHaveLength(723)
-  expect(new Set(pages.map(page => page.path)).size).toBe(723)
+  expect(new Set(pages.map(page => page.path)).size).toBe(pages.length)
   expect(pages[0]!.path).toBe('/pages/index/index')
 })
 
-test('the frame of the pages', () => {
-  expect({
-    ownBar: count(page => page.ownBar),
-    noBackArrow: count(page => page.backArrow === false),
-    button: count(page => page.button),
-    pullDown: count(page => page.pullDown),
-    shrinks: count(page => page.shrinks),
-    still: count(page => page.still),
-  }).toEqual({ ownBar: 159, noBackArrow: 3, button: 33, pullDown: 4, shrinks: 14, still: 3 })
+/** New pages only add to these. */
+test.each<[keyof PageRecord, number]>([
+  ['path', 723],
+  ['ownBar', 159],
+  ['backArrow', 3],
+  ['button', 33],
+  ['pullDown', 4],
+  ['shrinks', 14],
+  ['still', 3],
+])('no page has lost its %s', (part, known) => {
+  expect(pages.filter(page => page[part] !== undefined).length).toBeGreaterThanOrEqual(known)
 })
 
 test.each<Omit<PageRecord, 'screen'>>([

@@ -109,8 +109,8 @@ export const deviceTasksHandlers: Handlers<typeof endpoints> = {
     const check = must(findRow(dueChecks, sourceId), '点检任务不存在')
     const looks = itemsOf(check).flatMap(({ standardId, checkBody, checkStandard }): Look[] => {
       const found = details.find(item => item.checkBody === checkBody && item.checkStandard === checkStandard)
-      const isNormal = found?.checkResult === '1' ? 1 : found?.checkResult === '0' ? 0 : null
-      return found ? [{ ...found, standardId, isNormal, isHandle: 0 }] : []
+      const isAbnormal = found?.checkResult === '1' ? 1 : found?.checkResult === '0' ? 0 : null
+      return found ? [{ ...found, standardId, isAbnormal, isHandle: 0 }] : []
     })
     const isNew = visitDevice([check], looks, me, { begun: checkTime, tell })
     if (!isNew && isHandle) refuse('该任务已处理，请勿重复提交')

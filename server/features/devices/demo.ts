@@ -224,8 +224,8 @@ function checkToday(teamDevices: { id: string; liableId: string }[], people: Use
     const [daily] = currentChecks(deviceId)
     const seen = itemsOf(daily!).map((item, sort): Look => {
       const isFaulty = number === sort
-      const isNormal = isFaulty ? 1 : number === 4 && sort === 2 ? null : 0
-      return { ...item, isNormal, description: isFaulty ? looks[sort]![3] : '' }
+      const isAbnormal = isFaulty ? 1 : number === 4 && sort === 2 ? null : 0
+      return { ...item, isAbnormal, description: isFaulty ? looks[sort]![3] : '' }
     })
     visitDevice([daily!], seen, person, { signatureUrl: person.signatureUrl })
   }

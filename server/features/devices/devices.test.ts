@@ -35,7 +35,7 @@ test('a device is abnormal until its faults are handled, or whoever knows of the
 
   // Whoever knows of the other one finds it in order.
   const { id, standardId } = known.get(second!)!
-  const look: Look = { id, standardId, isNormal: 0, description: '', imgList: [], isHandle: 0 }
+  const look: Look = { id, standardId, isAbnormal: 0, description: '', imgList: [], isHandle: 0 }
   expect(visitDevice(currentChecks(second!), [look], me('C1001'))).toBe(true)
   expect(await abnormal('C1001')).toEqual([])
   expect(stateOf(second!)).toBe(0)

@@ -47,7 +47,7 @@ function lookOf({
   const isAbnormal = isNormal ?? (isCode ? Number(checkResult) : 0)
   if (isAbnormal && !words.trim()) refuse('点检异常的异常描述不能为空')
   const { imgList = [], isHandle = 0 } = sent
-  return { id, standardId, isNormal: isAbnormal ? 1 : 0, description: words, imgList, isHandle: isHandle ? 1 : 0 }
+  return { id, standardId, isAbnormal: isAbnormal ? 1 : 0, description: words, imgList, isHandle: isHandle ? 1 : 0 }
 }
 
 /** A signature is kept for the next time. */

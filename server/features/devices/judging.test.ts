@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
 import { judge, type Look } from './judging'
 
-const look = (isNormal: Look['isNormal'], description = '', isHandle = 0): Look => ({
-  ...{ standardId: 'bolts', isNormal, description, imgList: [], isHandle },
+const look = (isAbnormal: Look['isAbnormal'], description = '', isHandle = 0): Look => ({
+  ...{ standardId: 'bolts', isAbnormal, description, imgList: [], isHandle },
 })
 const picture = { filePath: '/files/a.png' }
 const loose = { id: 'loose', description: '螺栓松动', imgList: [], isHandle: 0 }

@@ -3,8 +3,8 @@ import type { FileRecord } from '../../../contract/core/schema'
 /** What somebody saw at one of the things that a check looks at. */
 export interface Look {
   standardId: string
-  /** 0: normal. 1: not. null: he has not looked. */
-  isNormal: 0 | 1 | null
+  /** null: he has not looked. What is sent and stored calls the same `isNormal`. */
+  isAbnormal: 0 | 1 | null
   description: string
   imgList: FileRecord[]
   /** 1: put right on the spot. */
@@ -33,8 +33,8 @@ const repeats = ({ description, imgList, isHandle }: Look, known: Known) =>
  * the form had: a colleague may have found it since, or put it right.
  */
 export function judge(look: Look, open?: Known, shown?: Known): 'nothing' | 'found' | 'found again' | 'put right' {
-  if (look.isNormal === null) return 'nothing'
-  if (!look.isNormal) return open && open.id === shown?.id ? 'put right' : 'nothing'
+  if (look.isAbnormal === null) return 'nothing'
+  if (!look.isAbnormal) return open && open.id === shown?.id ? 'put right' : 'nothing'
   if (open) return repeats(look, open) ? 'nothing' : 'found again'
   return shown && repeats(look, shown) ? 'nothing' : 'found'
 }

@@ -45,14 +45,15 @@ export const FOUND_NORMAL = '点检确认正常'
 
 /** Does with the fault what a look means for it, and answers what the visit keeps of the look. */
 function takeOver({ verdict, open, shown, since, ...look }: Judged, visit: Visit, me: Me): Seen {
-  const { standardId, isNormal, isHandle } = look
+  const { standardId, isAbnormal, isHandle } = look
+  const seen = { standardId, isNormal: isAbnormal }
   const known = open ?? shown
   if (verdict === 'put right')
     db.update(faults)
       .set(handled(me, now(), FOUND_NORMAL))
       .where(eq(faults.id, open!.id))
       .run()
-  if (!isNormal) return { standardId, isNormal }
+  if (!isAbnormal) return seen
 
   // Whoever ticks it once more without a word means what is known.
   const { description, imgList } = look.description.trim() || look.imgList.length ? look : (known ?? look)
@@ -64,10 +65,10 @@ function takeOver({ verdict, open, shown, since, ...look }: Judged, visit: Visit
     db.insert(faults)
       .values({ id, standardId, ...found, ...change })
       .run()
-    return { standardId, isNormal, ...words, faultId: id }
+    return { ...seen, ...words, faultId: id }
   }
   if (verdict === 'found again') db.update(faults).set(change).where(eq(faults.id, known!.id)).run()
-  return { standardId, isNormal, ...words, faultId: known?.id }
+  return { ...seen, ...words, faultId: known?.id }
 }
 
 /** Keeps what was seen on a visit, and tells whoever looks after the device what is new. */

@@ -37,14 +37,14 @@ export function visitDevice(checks: DueCheck[], looks: Look[], me: Me, round: Ro
   if (device.teamId !== me.orgId) refuse(notOurs.check)
   const over = checks.filter(isMissed)
   const open = checks.filter(check => !isDone(check) && !over.includes(check))
-  if (looks.every(({ isNormal }) => isNormal === null)) refuse('点检结果不能为空')
+  if (looks.every(({ isAbnormal }) => isAbnormal === null)) refuse('点检结果不能为空')
 
   const { begun = today(), signatureUrl = '', earlier, isWhole, tell } = round
   const cycleOf = new Map(standardsOf([device.id]).map(({ id, checkCycle }) => [id, checkCycle]))
   const checkOf = (standardId: string) => checks.find(({ checkCycle }) => checkCycle === cycleOf.get(standardId))
-  const counted = judged(device.id, looks).filter(({ standardId, isNormal, verdict }) => {
-    const check = isNormal !== null && checkOf(standardId)
-    if (check && over.includes(check)) return isNormal && verdict !== 'nothing'
+  const counted = judged(device.id, looks).filter(({ standardId, isAbnormal, verdict }) => {
+    const check = isAbnormal !== null && checkOf(standardId)
+    if (check && over.includes(check)) return isAbnormal && verdict !== 'nothing'
     return check && (isWhole || asksFor(check, standardId) || verdict !== 'nothing')
   })
   if (!counted.length && over.length) refuse(`${OVER}，请重新进入点检`)
@@ -55,7 +55,7 @@ export function visitDevice(checks: DueCheck[], looks: Look[], me: Me, round: Ro
   const first = new Set(
     counted.map(({ standardId }) => checkOf(standardId)!).filter(check => !check.visitId && !over.includes(check)),
   )
-  const takenBack = looks.filter(({ isNormal }) => isNormal === null).map(({ standardId }) => standardId)
+  const takenBack = looks.filter(({ isAbnormal }) => isAbnormal === null).map(({ standardId }) => standardId)
   const isLeftOut = (id: string) => first.has(checkOf(id)!) || takenBack.includes(id)
   const visit = {
     ...{ id: newId(), deviceId: device.id, checkUserId: me.id, signatureUrl, faultNum: 0, ...earlier },
@@ -102,7 +102,7 @@ export function correctVisit(visit: Visit, looks: Look[], me: Me): void {
   const corrected = judged(visit.deviceId, looks).map((look): Judged => {
     const newer = later.get(look.standardId)
     if (!newer) return look.shown?.isHandle ? { ...look, open: undefined, verdict: 'nothing' } : look
-    if (look.isNormal && !look.shown && !newer.isNormal) return { ...look, verdict: 'found', since: newer.since }
+    if (look.isAbnormal && !look.shown && !newer.isNormal) return { ...look, verdict: 'found', since: newer.since }
     return { ...look, open: undefined, verdict: 'nothing' }
   })
   keepVisit(visit, currentChecks(visit.deviceId, visit.day), corrected, me)

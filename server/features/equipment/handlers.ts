@@ -53,7 +53,7 @@ export const equipmentHandlers: Handlers<typeof equipment> = {
     if (!checks.length) refuse('该设备今天没有需要点检的项目')
     const looks = details.map(({ checkResult, ...item }) => ({
       ...item,
-      isNormal: checkResult === null ? null : checkResult ? (1 as const) : (0 as const),
+      isAbnormal: checkResult === null ? null : checkResult ? (1 as const) : (0 as const),
       isHandle: 0,
     }))
     const isCounted = visitDevice(checks, looks, me, { begun: day, earlier: notedBy(me, deviceId, day), isWhole: true })
