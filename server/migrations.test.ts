@@ -8,6 +8,8 @@ import { readMigration, readMigrations, schemaAfter, schemaOf } from './core/sch
 
 const folder = mkdtempSync(join(tmpdir(), 'migrations-'))
 vi.spyOn(console, 'log').mockImplementation(() => {})
+// Each test opens a database of its own, which closes when the process ends.
+process.setMaxListeners(0)
 afterEach(() => readdirSync(folder).forEach(name => rmSync(join(folder, name), { recursive: true })))
 
 /** Starts the system's own code over a database that was there before. */
