@@ -75,6 +75,12 @@ const AnswerSheet = Type.Object({
 })
 export type AnswerSheet = Static<typeof AnswerSheet>
 
+const Opened = Type.Object({
+  paperId: Id,
+  /** What the sheet says that the phone has already, if it has one. */
+  ...Some({ repeatAnswer: Code, follows: Id }).properties,
+})
+
 const RunningAttempt = Type.Object({
   startedTime: Instant,
   secondsLeft: Code,
@@ -114,13 +120,10 @@ export const papers = {
   'GET /ExaminationPaper/personalExaminationPaperList': endpoint(Type.Object({}), Type.Array(PendingPaper)),
   /** Both begin an attempt, or go on with the one that runs. An answered paper is opened as a repeat only. */
   'GET /ExaminationPaperQuestions/getList': endpoint(
-    Type.Object({ paperId: Id, createType: Type.Optional(Text), repeatAnswer: Type.Optional(Code) }),
+    Plus(Opened, { createType: Type.Optional(Text) }),
     Type.Array(ExamQuestion),
   ),
-  'GET /ExaminationPaper/begin': endpoint(
-    Type.Object({ paperId: Id, repeatAnswer: Type.Optional(Code) }),
-    RunningAttempt,
-  ),
+  'GET /ExaminationPaper/begin': endpoint(Opened, RunningAttempt),
   'POST /ExaminationUserPaperQuestions/add': endpoint(AnswerSheet, ExamResult),
   'GET /ExaminationUserPaperQuestions/findUserPaperQuestionsList': endpoint(
     Type.Object({ userPaperId: Id, createType: Type.Optional(Text) }),

@@ -55,7 +55,8 @@ export function useExam() {
   }
 
   async function ask() {
-    const asked = { paperId, repeatAnswer: sheet?.body.repeatAnswer }
+    const { repeatAnswer, follows } = sheet?.body ?? {}
+    const asked = { paperId, repeatAnswer, follows }
     const [attempt, list] = await Promise.all([
       $api.get('/ExaminationPaper/begin', asked),
       $api.get('/ExaminationPaperQuestions/getList', { ...asked, createType }),
@@ -136,8 +137,9 @@ export function useExam() {
     if (!again) return
     duration.value = again.duration
     const { repeatAnswer } = again
-    begin(repeatAnswer, { follows: result.userPaperId })
-    const reply = await $api.get('/ExaminationPaper/begin', { paperId, repeatAnswer }).catch(() => undefined)
+    const follows = result.userPaperId
+    begin(repeatAnswer, { follows })
+    const reply = await $api.get('/ExaminationPaper/begin', { paperId, repeatAnswer, follows }).catch(() => undefined)
     if (reply?.code === 0) run(reply.data)
   }
 

@@ -7,7 +7,7 @@ import { newId } from '../../core/ids'
 import { must, refuse } from '../../core/refusal'
 import { findRow } from '../../core/rows'
 import type { Handlers, Only } from '../../core/session'
-import { findPaper, mayRepeat, mustBeOpen, openPaper, placeOf, type Paper, type Taker } from './opening'
+import { findPaper, mayRepeat, mustBeOpen, openPaper, placeOf, refuseSheet, type Paper, type Taker } from './opening'
 import { judge, scoreOf } from './scoring'
 import { examAttempts, examQuestions, examTakers } from './tables'
 
@@ -104,9 +104,9 @@ export const attemptHandlers: Handlers<
     `${string}/ExaminationPaperQuestions/${string}` | `${string}/ExaminationUserPaperQuestions/${string}`
   >
 > = {
-  'GET /ExaminationPaperQuestions/getList'({ paperId, repeatAnswer }, me) {
-    const { paper } = openPaper(paperId, repeatAnswer, me)
-    return questionsOf(paperId).map(paper.mode === '0' ? show : showUnsolved)
+  'GET /ExaminationPaperQuestions/getList'(asked, me) {
+    const { paper } = openPaper(asked, me)
+    return questionsOf(paper.id).map(paper.mode === '0' ? show : showUnsolved)
   },
 
   'POST /ExaminationUserPaperQuestions/add'({ paperId, ...sheet }, me) {
@@ -118,7 +118,7 @@ export const attemptHandlers: Handlers<
     if (last && attempt.follows !== last.id) {
       // The same sheet comes again when its result got lost on the way.
       if (JSON.stringify(last.answers) === JSON.stringify(attempt.answers)) return resultOf(paper, last)
-      if (!replaces(attempt, last)) refuse(`《${paper.title}》已交卷，本次答案不计入成绩`)
+      if (!replaces(attempt, last)) refuseSheet(paper)
       attempt.id = last.id
     } else if (last) {
       if (!paper.repeatAnswer) refuse('您已提交过本试卷')

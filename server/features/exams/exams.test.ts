@@ -23,6 +23,13 @@ const at = (time: string) => moveTo(`2027-${time}`)
 const stateOf = async (who: string, id: string) =>
   (await get(who, papers, { size: 100 })).content.find(paper => paper.id === id)!
 
+/** The paper on a day of the assessment, as the leader reads it. */
+async function dayOf(who: string, id: string, assessDate: string) {
+  const { title } = await stateOf(who, id)
+  const { exam } = await get('C1001', 'GET /DailyAssess/dailyAssessDetail', { membersId: `user-${who}`, assessDate })
+  return exam?.find(paper => paper.title === title)
+}
+
 test('an answered paper leaves the to-dos, and its review shows what was answered', async () => {
   await get('A1001', questions, { paperId: once })
   const result = await get('A1001', add, sheet(once, ['2', '1', '1']))
@@ -62,6 +69,12 @@ test('where the paper allows it the latest attempt counts, and the earlier ones 
   const second = await get('A1003', add, sheet(again, ['3', '2'], { repeatAnswer: 1, follows: first.userPaperId }))
   expect(await stateOf('A1003', again)).toMatchObject({ score: 20, userPaperId: second.userPaperId })
   expect(await get('A1003', review, { userPaperId: first.userPaperId })).toHaveLength(6)
+  // A repeat on another day takes nothing from the day of the first.
+  at('03-12T09:00')
+  await get('A1003', add, sheet(again, ['3'], { repeatAnswer: 1, follows: second.userPaperId }))
+  expect(await dayOf('A1003', again, '2027-03-10')).toMatchObject({ finish: 0 })
+  expect(await dayOf('A1003', again, '2027-03-11')).toBeUndefined()
+  at('03-10T09:00')
 })
 
 test('the time is that of the server, and the phone tells it only of what comes later or is repeated', async () => {
@@ -109,10 +122,14 @@ test('a paper can be begun on its days only, and handed in later by those who ha
 
   at('03-25T23:50')
   await get('A1009', questions, { paperId: once })
+  at('03-26T00:10')
+  // His time runs on when the page is loaded again.
+  expect(await get('A1009', questions, { paperId: once })).toHaveLength(4)
   at('03-26T00:30')
   expect((await call('A1008', questions, { paperId: once })).msg).toBe('考试已过期，请选择其他考试！')
   expect((await call('A1011', add, sheet(once, ['2']))).msg).toBe('考试已过期，请选择其他考试！')
   expect(await get('A1009', add, sheet(once, ['2'], { finishStatus: 0 }))).toMatchObject({ score: 10 })
+  expect(await dayOf('A1009', once, '2027-03-25')).toMatchObject({ finish: 0, exceptionFlag: 0 })
 })
 
 test('once the solutions are known, only a first sheet that was begun in time counts', async () => {
@@ -120,7 +137,7 @@ test('once the solutions are known, only a first sheet that was begun in time co
   for (const who of ['A1010', 'A1013']) await get(who, questions, { paperId: again })
   const { userPaperId } = await get('A1010', add, sheet(again))
   expect((await call('A1010', questions, { paperId: again })).msg).toBe('您已提交过本试卷')
-  await get('A1010', questions, { paperId: again, repeatAnswer: 1 })
+  await get('A1010', questions, { paperId: again, repeatAnswer: 1, follows: userPaperId })
   at('03-21T08:00')
   expect(await get('A1010', review, { userPaperId })).toHaveLength(6)
   expect(await call('A1010', add, sheet(again, ['3', '2'], { repeatAnswer: 1, follows: userPaperId }))).toMatchObject({

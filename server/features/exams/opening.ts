@@ -27,20 +27,29 @@ export function mustBeOpen(paper: Paper): void {
   if (paper.validityTimeStart > now()) refuse('考试未开始！')
 }
 
-/** Whoever opens a paper again while his time runs, on whichever phone, goes on with the same attempt. */
-export function openPaper(
-  paperId: string,
-  repeatAnswer: number | undefined,
-  me: Me,
-): { paper: Paper } & RunningAttempt {
-  const { paper, taker } = findPaper(paperId, me)
-  mustBeOpen(paper)
-  const secondsLeft = taker.startedTime ? paper.duration * 60 - secondsSince(taker.startedTime) : 0
-  const follows = taker.userPaperId ?? undefined
-  if (taker.startedTime && secondsLeft > 0) return { paper, startedTime: taker.startedTime, secondsLeft, follows }
+/** It was handed in on another phone in the meantime. */
+export const refuseSheet = (paper: Paper) => refuse(`《${paper.title}》已交卷，本次答案不计入成绩`)
 
-  if (taker.finishTime && !(repeatAnswer && mayRepeat(paper))) refuse('您已提交过本试卷')
+/** On the phone that asks there may be a sheet already: then it tells which result that follows. */
+interface Asked {
+  paperId: string
+  repeatAnswer?: number
+  follows?: string
+}
+
+/** Whoever opens a paper again while his time runs, on whichever phone, goes on with the same attempt. */
+export function openPaper({ paperId, repeatAnswer, follows = '' }: Asked, me: Me): { paper: Paper } & RunningAttempt {
+  const { paper, taker } = findPaper(paperId, me)
+  const secondsLeft = taker.startedTime ? paper.duration * 60 - secondsSince(taker.startedTime) : 0
+  const isRunning = secondsLeft > 0
+  const last = isRunning ? taker.follows : (taker.userPaperId ?? '')
+  if (repeatAnswer !== undefined && follows !== last) refuseSheet(paper)
+  // A first sheet that was begun in time counts also when the last day is over.
+  if (last || !isRunning) mustBeOpen(paper)
+  if (isRunning) return { paper, startedTime: taker.startedTime!, secondsLeft, follows: last || undefined }
+
+  if (last && !(repeatAnswer && mayRepeat(paper))) refuse('您已提交过本试卷')
   const startedTime = now()
-  db.update(examTakers).set({ startedTime }).where(placeOf(paperId, me)).run()
-  return { paper, startedTime, secondsLeft: paper.duration * 60, follows }
+  db.update(examTakers).set({ startedTime, follows: last }).where(placeOf(paperId, me)).run()
+  return { paper, startedTime, secondsLeft: paper.duration * 60, follows: last || undefined }
 }

@@ -68,8 +68,8 @@ export const paperHandlers: Handlers<
       paging,
     ),
 
-  'GET /ExaminationPaper/begin'({ paperId, repeatAnswer }, me) {
-    const { startedTime, secondsLeft, follows } = openPaper(paperId, repeatAnswer, me)
+  'GET /ExaminationPaper/begin'(asked, me) {
+    const { startedTime, secondsLeft, follows } = openPaper(asked, me)
     return { startedTime, secondsLeft, follows }
   },
 

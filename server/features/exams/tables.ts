@@ -61,8 +61,9 @@ export const examTakers = sqliteTable(
   {
     paperId: text().notNull(),
     userId: text().notNull(),
-    /** When the paper was opened for an attempt that has not been handed in yet. */
+    /** When the paper was opened for an attempt that has not been handed in yet, and the result before that. */
     startedTime: text(),
+    follows: words(),
     userPaperId: text(),
     score: real(),
     finishTime: text(),
@@ -77,24 +78,28 @@ export interface ExamAnswer {
   result: '0' | '1' | '2'
 }
 
-export const examAttempts = sqliteTable('exam_attempt', {
-  id: text().primaryKey(),
-  paperId: text().notNull(),
-  userId: text().notNull(),
-  answers: text({ mode: 'json' }).notNull().$type<ExamAnswer[]>(),
-  score: real().notNull(),
-  /** How long it took. */
-  seconds: integer().notNull(),
-  /** 0: the time ran out. */
-  finishStatus: integer().notNull(),
-  finishTime: text().notNull(),
-  /** The result before it, of which the phone knew; empty for the first. */
-  follows: words(),
-  /** When its last answer was given; empty if there is none. */
-  answeredTime: words(),
-  /** 1: the solutions have been looked at since. */
-  isReviewed: integer().notNull().default(0),
-})
+export const examAttempts = sqliteTable(
+  'exam_attempt',
+  {
+    id: text().primaryKey(),
+    paperId: text().notNull(),
+    userId: text().notNull(),
+    answers: text({ mode: 'json' }).notNull().$type<ExamAnswer[]>(),
+    score: real().notNull(),
+    /** How long it took. */
+    seconds: integer().notNull(),
+    /** 0: the time ran out. */
+    finishStatus: integer().notNull(),
+    finishTime: text().notNull(),
+    /** The result before it, of which the phone knew; empty for the first. */
+    follows: words(),
+    /** When its last answer was given; empty if there is none. */
+    answeredTime: words(),
+    /** 1: the solutions have been looked at since. */
+    isReviewed: integer().notNull().default(0),
+  },
+  attempt => [index('exam_attempt_user').on(attempt.userId, attempt.paperId)],
+)
 
 /** The questions and knowledge points of which everybody gets one a day, in turn. */
 export const dailyQuestions = sqliteTable('daily_question', {

@@ -4,14 +4,16 @@ import { moveTo, testServer } from '../../testing'
 vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-03-10T09:00:00+08:00') })
 const { call, get } = await testServer()
 
+const begin = 'GET /ExaminationPaper/begin'
 const add = 'POST /ExaminationUserPaperQuestions/add'
 const at = (time: string) => moveTo(`2027-03-10T${time}`)
 const paperId = 'paper-safety'
 const REFUSED = '《安全生产应知应会考试》已交卷，本次答案不计入成绩'
 
 /** Opens the paper on a phone that answers so many minutes later, and hands in when the time is over or before. */
-async function phoneOf(who: string, repeatAnswer = 0) {
-  const { secondsLeft, ...attempt } = await get(who, 'GET /ExaminationPaper/begin', { paperId, repeatAnswer })
+async function phoneOf(who: string, repeatAnswer = 0, follows?: string) {
+  const asked = { paperId, repeatAnswer, ...(follows && { follows }) }
+  const { secondsLeft, ...attempt } = await get(who, begin, asked)
   const sheet = (keys: string[], minute?: number, finishStatus = 0) => ({
     ...attempt,
     paperId,
@@ -37,8 +39,11 @@ test('a sheet that was forgotten on another phone changes no result, not that of
   expect(await call('A1001', add, late)).toMatchObject({ code: 1, msg: REFUSED })
   expect(await scoreOf('A1001')).toBe(20)
 
-  const [older, newer] = [await phoneOf('A1001', 1), await phoneOf('A1001', 1)]
+  const again = () => phoneOf('A1001', 1, first.userPaperId)
+  const [older, newer] = [await again(), await again()]
   await get('A1001', add, newer.sheet(['3'], 1, 1))
+  // Nor does it become a new repeat when its page is loaded again.
+  await expect(again()).rejects.toThrow(REFUSED)
   for (const sheet of [late, older.sheet(['1'], 2), { ...older.sheet(['1'], 2), follows: undefined }])
     expect((await call('A1001', add, sheet)).msg).toBe(REFUSED)
   expect(await scoreOf('A1001')).toBe(10)
