@@ -15,7 +15,7 @@ export { isCounted } from './counted'
 export { issueLearning, receiversAmong } from './issuing'
 export { learningOn } from './learningDay'
 export { stateOfAll } from './standing'
-export { advance, partsNow, standings, stillLeft } from './standings'
+export { advance, partsNow, settle, standings, stillLeft } from './standings'
 export { openItem } from './studyTime'
 
 /** What is studied. */

@@ -45,7 +45,7 @@ export function advance(receivers: SQL | undefined): void {
 }
 
 /** What has been published or withdrawn since takes those further, or back, who have begun with it. */
-function settle(): void {
+export function settle(): void {
   const changed = noticePublications()
   if (changed.length) advance(and(isAmong(distributions.itemId, changed), ne(state, LearnedState.open)))
 }

@@ -127,7 +127,7 @@ test('the same course has the same number of learners, whether people chose it o
     expect(chosen.find(row => row.knowledgeBaseId === knowledgeBaseId)).toMatchObject({ userLearnedNum })
 })
 
-test('a series whose last open chapters are withdrawn counts among what was learned in the year', async () => {
+test('a series whose last open chapters are withdrawn counts among what was learned in the year, until one is published', async () => {
   on(12)
   const series = 'course-district-2-6'
   const order = { knowledgeBaseId: series, endTime: '2027-03-20', minDuration: 1, distributionUsers: people }
@@ -141,6 +141,7 @@ test('a series whose last open chapters are withdrawn counts among what was lear
   }
   const before = await sum()
   for (const { id } of others) publish(id, 0)
-  await get('A1002', 'GET /LearningDistribution/forMeList')
   expect(await sum()).toBe(before + 1)
+  publish(others[0]!.id, 1)
+  expect(await sum()).toBe(before)
 })

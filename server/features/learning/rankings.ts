@@ -1,13 +1,15 @@
-import { and, count, countDistinct, eq, gte, inArray, lte, sql, sum } from 'drizzle-orm'
+import { and, count, countDistinct, eq, gte, inArray, lte, sql, sum, type SQL } from 'drizzle-orm'
 import type { SQLiteColumn } from 'drizzle-orm/sqlite-core'
 import type { learning } from '../../../contract/learning/endpoints'
 import type { Ranked } from '../../../contract/learning/records'
+import { LearnedState } from '../../../contract/issuedLearning/kinds'
 import { db } from '../../core/database'
 import { mondayOf, monthOf, today, two } from '../../core/dates'
 import { groupBy } from '../../core/groups'
 import { isAmong, isInYear } from '../../core/search'
 import type { Handlers, Only } from '../../core/session'
 import { historyOf, membersOf, orgNames, teamsOf, withinReach, type User } from '../directory/service'
+import { settle } from '../issuedLearning/service'
 import { distributions, distributionUsers, studies } from '../issuedLearning/tables'
 
 /** Phones cut what they show to whole seconds: rounded up, a minute is never one second short. */
@@ -98,12 +100,20 @@ export const rankingHandlers: Handlers<
     const year = today().slice(0, 4)
     const history = historyOf(withinReach(me, [orgId]), year)
     const people = history.people.map(({ id }) => id)
-    const issued = (column: typeof distributions.createdTime | typeof distributionUsers.learnedTime) =>
+    settle()
+    const issued = (column: typeof distributions.createdTime | typeof distributionUsers.learnedTime, isWanted?: SQL) =>
       db
         .select({ userId: distributionUsers.userId, month: monthIn(column), rows: count() })
         .from(distributionUsers)
         .innerJoin(distributions, eq(distributions.id, distributionUsers.distributionId))
-        .where(and(inArray(distributionUsers.userId, people), eq(distributions.kind, 'course'), isInYear(column, year)))
+        .where(
+          and(
+            inArray(distributionUsers.userId, people),
+            eq(distributions.kind, 'course'),
+            isInYear(column, year),
+            isWanted,
+          ),
+        )
         .groupBy(distributionUsers.userId, monthIn(column))
         .all()
     const own = db
@@ -119,7 +129,9 @@ export const rankingHandlers: Handlers<
       )
       .groupBy(studies.userId, monthIn(studies.createdTime))
       .all()
-    const [given, learned] = [issued(distributions.createdTime), issued(distributionUsers.learnedTime)]
+    // Whoever has learned everything may have got a new chapter since.
+    const isLearned = eq(distributionUsers.state, LearnedState.learned)
+    const [given, learned] = [issued(distributions.createdTime), issued(distributionUsers.learnedTime, isLearned)]
     /** Everybody's month counts for the team in which he was at its end. */
     const of = (rows: typeof own, month: number) => {
       const { first, last } = monthOf(`${year}-${two(month)}`)
