@@ -4,7 +4,7 @@ import { client, transaction } from './database'
 import { Obstacle } from './obstacles'
 import { readMigrations, schemaOf } from './schema'
 import { dataFolder } from './settings'
-import { prepared, wayFrom } from './states'
+import { wayFrom } from './states'
 
 /** The migrations that a database has been through, as they were then. */
 function recorded(): string[] {
@@ -29,7 +29,7 @@ export function migrate(migrations = readMigrations()): void {
   try {
     transaction(() => {
       dropTriggers()
-      for (const sql of prepared(way, migrations)) client.exec(sql)
+      for (const sql of way) client.exec(sql)
       client.exec('CREATE TABLE IF NOT EXISTS migration (release integer PRIMARY KEY, sql text NOT NULL)')
       const record = client.prepare('INSERT OR REPLACE INTO migration (release, sql) VALUES (?, ?)')
       migrations.forEach((sql, index) => record.run(index + 1, sql))

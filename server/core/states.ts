@@ -34,7 +34,3 @@ export function wayFrom(present: Schema, done: string[], migrations: string[]): 
     ? [readMigration('earlier/from2'), ...later]
     : undefined
 }
-
-/** 5.sql takes for granted that whoever has applied is on record, and files that have landed stay as they are. */
-export const prepared = (way: string[], migrations: string[]): string[] =>
-  way.flatMap(sql => (sql === migrations[4] ? [readMigration('earlier/before5'), sql] : sql))
