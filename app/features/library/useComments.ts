@@ -9,14 +9,13 @@ export function useComments(sourceId: Readonly<Ref<string>>, sourceType?: number
   const answer = useAnswer(() => $api.get('/Comment/query', { sourceId: sourceId.value }), { about: sourceId })
   const body = ref('')
   const send = useSend()(
-    (sourceId: string) => $api.payload('/Comment/add', { sourceType, sourceId, body: body.value }),
-    {
-      done: '评论成功',
-      then() {
-        body.value = ''
-        void answer.load()
-      },
+    async (sourceId: string) => {
+      const reply = await $api.payload('/Comment/add', { sourceType, sourceId, body: body.value })
+      // What stands there in place of one whose answer got lost is still to be sent.
+      if (reply.code === 0 && !reply.msg) body.value = ''
+      return reply
     },
+    { done: '评论成功', then: () => void answer.load() },
   )
   return reactive({
     answer,

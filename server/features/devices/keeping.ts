@@ -19,16 +19,21 @@ export interface Judged extends Look {
   since?: Handled
 }
 
-/** Looks at a device, each with what it means. */
-export function judged(deviceId: string, looks: Look[]): Judged[] {
+/**
+ * Looks at a device, each with what it means. What the same visit has `seen` before is known to whoever corrects it, also
+ * when he got no answer then.
+ */
+export function judged(deviceId: string, looks: Look[], seen: Seen[] = []): Judged[] {
   const waiting = openFaultsAt(deviceId)
+  const own = new Map(seen.map(({ standardId, faultId }) => [standardId, faultId]))
   const named = rowsById(
     faults,
     looks.map(({ id }) => id ?? null),
   )
   return looks.map(look => {
     const open = waiting.get(look.standardId)
-    const shown = look.id === undefined ? open : named.get(look.id)
+    const isOwn = !look.isAbnormal && !!open && open.id === own.get(look.standardId)
+    const shown = look.id === undefined || isOwn ? open : named.get(look.id)
     return { ...look, open, shown, verdict: judge(look, open, shown) }
   })
 }

@@ -42,7 +42,7 @@ export function visitDevice(checks: DueCheck[], looks: Look[], me: Me, round: Ro
   const { begun = today(), signatureUrl = '', earlier, isWhole, tell } = round
   const cycleOf = new Map(standardsOf([device.id]).map(({ id, checkCycle }) => [id, checkCycle]))
   const checkOf = (standardId: string) => checks.find(({ checkCycle }) => checkCycle === cycleOf.get(standardId))
-  const counted = judged(device.id, looks).filter(({ standardId, isAbnormal, verdict }) => {
+  const counted = judged(device.id, looks, earlier?.seen).filter(({ standardId, isAbnormal, verdict }) => {
     const check = isAbnormal !== null && checkOf(standardId)
     if (check && over.includes(check)) return isAbnormal && verdict !== 'nothing'
     return check && (isWhole || asksFor(check, standardId) || verdict !== 'nothing')
@@ -99,7 +99,7 @@ function seenSince({ deviceId, checkTime }: Visit): Map<string, Seen & { since: 
  */
 export function correctVisit(visit: Visit, looks: Look[], me: Me): void {
   const later = seenSince(visit)
-  const corrected = judged(visit.deviceId, looks).map((look): Judged => {
+  const corrected = judged(visit.deviceId, looks, visit.seen).map((look): Judged => {
     const newer = later.get(look.standardId)
     if (!newer) return look.shown?.isHandle ? { ...look, open: undefined, verdict: 'nothing' } : look
     if (look.isAbnormal && !look.shown && !newer.isNormal) return { ...look, verdict: 'found', since: newer.since }

@@ -41,6 +41,21 @@ test('a check is done bit by bit, and keeps what was found before', async () => 
   expect(fault).toMatchObject({ checkBody: first!.checkBody, checkResult: '螺栓松动' })
 })
 
+test('a fault that was sent by a slip, without an answer, goes with its correction', async () => {
+  const deviceId = 'device-1-5'
+  const [standard] = await get('A1001', 'GET /DeviceCheckStandard/search', { deviceId })
+  const faults = async () =>
+    (await get('B1001', 'GET /DeviceCheckResult/deviceAbnormalDetail', { recordIds: deviceId })).length
+  const before = await faults()
+  const after: number[] = []
+  for (const checkResult of [1, 0]) {
+    const found = { id: standard!.id, standardId: standard!.id, checkResult, description: '', imgList: [] }
+    await call('A1001', 'POST /DeviceCheckRecord/add', { deviceId, details: [found] }, 'slip')
+    after.push(await faults())
+  }
+  expect(after).toEqual([before + 1, before])
+})
+
 test('a visit is one record with all its cycles', async () => {
   const deviceId = 'device-1-6'
   const standards = await get('C1001', 'GET /DeviceCheckStandard/search', { deviceId })
