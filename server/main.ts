@@ -18,16 +18,18 @@ const { server, address } = await listen().catch(error => {
   process.exit(1)
 })
 
-console.log(`
-Korvane班组  ${settings.publicUrl ?? address}
-
-  A1001  组员
+const { findUser } = await import('./features/directory/service')
+const demo = `  A1001  组员
   C1001  班组长
   B1001  区队
 
   密码 ${settings.demoPassword}
 
-  短信验证码  ${outbox('sms')}
+`
+console.log(`
+Korvane班组  ${settings.publicUrl ?? address}
+
+${findUser('user-A1001') ? demo : ''}  短信验证码  ${outbox('sms')}
   推送消息    ${outbox('push')}
 `)
 
