@@ -13,7 +13,11 @@ import { settle } from '../issuedLearning/service'
 import { distributions, distributionUsers, studies } from '../issuedLearning/tables'
 
 /** Phones cut what they show to whole seconds: rounded up, a minute is never one second short. */
-export const minutesOf = (seconds: number) => Math.ceil((seconds / 60) * 1e6) / 1e6
+export function minutesOf(seconds: number): number {
+  const minutes = Math.ceil((seconds / 60) * 1e6) / 1e6
+  // 60 times 2.05 is less than 123 for a computer.
+  return minutes * 60 < seconds ? minutes + 1e-6 : minutes
+}
 
 /** The seconds that people have studied courses from the first to the last day, all in all and by their own choice. */
 const secondsOf = (people: User[], first: string, last = first) =>
