@@ -136,6 +136,12 @@ test.each<Change>([
     'himself',
   ],
   ['POST /DeviceCheckRecord/update', { id: check.id, details: [look] }, 'himself, colleague, leader', 'himself'],
+  // What was put right on the spot waits for nobody.
+  [
+    'POST /DeviceCheckRecord/update',
+    { id: check.id, details: [{ ...look, isHandle: 1 }] },
+    'himself, colleague, leader',
+  ],
   ['POST /DeviceCheckRecord/handle', repair, 'himself, colleague, leader, district'],
   [
     'POST /DeviceCheckRecord/deviceTask/handleCheckException',
@@ -190,4 +196,28 @@ test.each<Change>([
     },
     [...new Set(tried.map(({ refusal }) => refusal))].join(),
   ).toEqual({ takenFrom, told })
+})
+
+const danger = {
+  type: '1',
+  urgencyDegree: '1',
+  checkLevel: '1',
+  checkDate: today,
+  description: '顶网破损',
+  teamRectifyPeriod: today,
+  teamRectifyRequire: '补网',
+}
+const ownWork = idOf('daily_task', "status = 1 and org_id = 'team-1-1' and director_id <> 'user-A1001'")
+client.exec(`update daily_task set director_id = 'user-C1001' where id = '${ownWork}'`)
+
+test.each<[string, keyof Endpoints, object]>([
+  [
+    'puts right himself what he reports',
+    'POST /HiddenDangerRecord/add',
+    { ...danger, rectifyWayState: 2, rectifyLeaderId: 'user-C1001' },
+  ],
+  ['has others put right what he reports', 'POST /HiddenDangerRecord/add', { ...danger, rectifyWayState: 1 }],
+  ['closes his own work', 'POST /DailyTask/updateType', { planId: ownWork, planStatus: 5 }],
+])('a leader who %s is told nothing that he knows', async (_, name, sent) => {
+  expect(await attempt('C1001', name, sent)).toMatchObject({ told: [] })
 })

@@ -113,3 +113,21 @@ test.each<[string, keyof typeof ends, Ask, RegExp, boolean[]]>([
   }
   expect(told).toEqual(expected)
 })
+
+test('what is done today was still to be done yesterday', async () => {
+  client.prepare(`update ${ends.paper}`).run(tomorrow)
+  const paperOn = async (assessDate: string) => {
+    const { exam = [] } = await get('C1001', 'GET /DailyAssess/dailyAssessDetail', {
+      membersId: 'user-A1001',
+      assessDate,
+    })
+    return exam.find(({ title }) => title === 'our exam_paper')
+  }
+  const [before] = [await paperOn(yesterday), await get('A1001', 'GET /ExaminationPaper/begin', { paperId: paper })]
+  await get('A1001', 'POST /ExaminationUserPaperQuestions/add', {
+    ...{ paperId: paper, examList: [], answerTime: 60, finishStatus: 1 },
+  })
+  expect(before).toMatchObject({ finish: 1 })
+  expect(await paperOn(yesterday)).toEqual(before)
+  expect(await paperOn(today)).toMatchObject({ finish: 0 })
+})

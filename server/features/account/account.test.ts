@@ -162,6 +162,21 @@ test('logging out ends one session with all that belongs to it, a new password a
   }
 })
 
+test('messages for a phone go to whoever has logged in on it last, also when its address changes', async () => {
+  const holders = (pushAddress: string) =>
+    db
+      .select()
+      .from(sessions)
+      .where(eq(sessions.pushAddress, pushAddress))
+      .all()
+      .map(({ userId }) => userId)
+  openSession('user-A1006', 'shared')
+  openSession('user-A1007', 'shared')
+  expect(holders('shared')).toEqual(['user-A1007'])
+  await get('C1002', 'PUT /User/modifyPushAddress', { clientId: 'shared' })
+  expect(holders('shared')).toEqual(['user-C1002'])
+})
+
 test('nobody changes or cancels another account, and a cancelled one is out', async () => {
   expect((await call('A1008', 'PUT /User/modifySignature', { id: 'user-A1009', signature: 'x' })).code).not.toBe(0)
   expect((await call('A1008', 'PUT /User/accountUpdate', { id: 'user-A1009', isDisabled: 1 })).code).not.toBe(0)
@@ -172,6 +187,11 @@ test('nobody changes or cancels another account, and a cancelled one is out', as
 
   // His number is free for others. Accounts may also be closed in the database.
   expect((await call('A1009', 'GET /sendMsgByPassword', { phone, password: md5('Demo1234') })).msg).toBe('')
+  await get('A1009', 'PUT /modifyPhoneNumber', { phone, code: lastCode(), password: md5('Demo1234') })
+  expect((await call(null, 'POST /login', { username: phone, password: md5('Demo1234') })).msg).toBe('')
+  // Somebody else may have asked for it at the same time.
+  const late = { phone, code: '000000', password: md5('Demo1234') }
+  expect((await call('A1007', 'PUT /modifyPhoneNumber', late)).msg).toBe('该手机号已绑定其他账号')
   db.update(users).set({ isDisabled: 1 }).where(eq(users.id, 'user-A1009')).run()
   expect((await call('A1009', 'GET /getLoginUser')).msg).toBe(SESSION_ENDED)
 })

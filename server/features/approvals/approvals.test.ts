@@ -310,6 +310,12 @@ test.each<[Kind, 'LeaveDetail' | 'OvertimeDetai', object]>([
   await get('A1001', `PUT /${family}/update`, { id, ...changes, fliePath })
   const stored = JSON.stringify(await get('C1001', `GET /${family}/findById`, { id }))
   for (const value of ['证明.jpg', ...Object.values(changes).flat()]) expect(stored).toContain(value.slice(0, 16))
+  // It is the same application, in a new round: also for whoever has refused it.
+  const { content } = await get('A1001', 'GET /Apply/pageQuery', { flowClass, size: 100 })
+  expect(content.find(({ sourceId }) => sourceId === id)!.createdTime).toBe(refused!.createdTime)
+  expect(await get('C1001', 'GET /userTask/taskListByCategorySearchList', { applyId: refused!.id })).toMatchObject([
+    { businessKey: id, statusText: '重新提交' },
+  ])
 })
 
 test('all rounds are told in one history, drafts have none', async () => {

@@ -131,6 +131,8 @@ test('a month is not confirmed without a remark against a sum that has changed s
     call('C1001', 'PUT /MonthlyAssess/checkUpdate', [{ ...row, actualScore: row.sumScore, description }])
   expect((await confirm('')).msg).toBe(`${row.membersName}本月应得分为${sum}，实际得分不同，请输入备注说明`)
   expect((await confirm('补一天')).code).toBe(0)
+  const less = { ...row, actualScore: sum - 1, description: '' }
+  expect((await call('C1001', 'PUT /MonthlyAssess/checkUpdate', [less])).msg).toContain('请输入备注说明')
 })
 
 test('a month is confirmed for the right month, once it is over', async () => {

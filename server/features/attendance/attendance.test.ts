@@ -189,3 +189,42 @@ test('figures of past days stay when somebody leaves the enterprise or his team'
 test('a team without schedules is called as a whole', async () => {
   expect((await groups('C1003', 'team-1-3')).map(({ shiftType }) => shiftType)).toEqual(['全员'])
 })
+
+const idOf = (where: string) =>
+  (client.prepare(`select id from attendance_type where ${where}`).all() as { id: string }[])[0]!.id
+
+test("somebody's month counts the days on which he was at work", async () => {
+  const day = addDays(`${date.slice(0, 7)}-01`, -1)
+  const atWork = client.prepare('select name from attendance_type where at_work = 1').all() as { name: string }[]
+  const known = await get('C1001', 'GET /AttendanceDetail/queryAllName', { userId: 'user-A1001', date: day })
+  const worked = known.filter(row => atWork.some(({ name }) => name === row.attendanceTypeName))
+  expect(worked.length).toBeGreaterThan(0)
+  expect(worked.length).toBeLessThan(known.length)
+  expect(await get('C1001', 'GET /AttendanceMonthly/queryOne', { userId: 'user-A1001', queryDate: day })).toMatchObject(
+    { attendanceDays: worked.length },
+  )
+})
+
+test.each([
+  ['at work', '早班', "name = '出勤'", '中班', true],
+  ['at work', '早班', "name = '出勤'", '休', false],
+  ['on leave', '早班', 'is_default = 0', '休', true],
+  ['resting', '休', "name = '休息'", '早班', false],
+])('what was recorded of somebody %s in %s (%s) and moves to %s: %s', async (_, from, type, to, isKept) => {
+  const userId = 'user-A1007'
+  const move = (shiftType: string) =>
+    get('C1001', 'POST /PersonScheduling/cover', {
+      ...{ orgId: 'team-1-1', beginTime: date, endTime: date },
+      personSchedulingDetailList: [{ userId, date, shiftType }],
+    })
+  await move(from)
+  await get('C1001', 'POST /AttendanceDetail/add', [{ userId, date, attendanceId: idOf(type) }])
+  await move(to)
+  expect(await rowOf('C1001', 'team-1-1', userId)).toMatchObject({ shiftType: to, isAttendance: Number(isKept) })
+})
+
+test('whoever has come from another team works none of its shifts', async () => {
+  client.exec(`delete from attendance where user_id = 'user-A1008' and date = '${date}'`)
+  client.exec("update user set org_id = 'team-1-2' where id = 'user-A1008'")
+  expect(await rowOf('C1002', 'team-1-2', 'user-A1008')).toMatchObject({ group: '未排班', shiftType: '' })
+})

@@ -39,6 +39,11 @@ test('a check is done bit by bit, and keeps what was found before', async () => 
   expect((await get('C1001', 'GET /DeviceCheckRecord/findDetailById', { id: record!.id })).details).toHaveLength(3)
   const [fault] = await get('B1001', 'GET /DeviceCheckResult/deviceAbnormalDetail', { recordIds: deviceId })
   expect(fault).toMatchObject({ checkBody: first!.checkBody, checkResult: '螺栓松动' })
+
+  // Once it has been put right it can be found again.
+  const details = [{ id: fault!.id, isHandle: 1, handleByName: '王建国' }]
+  await get('A1001', 'POST /DeviceCheckRecord/handle', { id: record!.id, details })
+  expect((await saved())!.map(([id]) => id)).toEqual([second!.id, third!.id])
 })
 
 test('a fault that was sent by a slip, without an answer, goes with its correction', async () => {

@@ -68,6 +68,15 @@ test.each([
   },
 )
 
+test('a phone that says it was answered after the end was no later than the end', async () => {
+  at('10:00')
+  const [first, second] = [await phoneOf('A1004'), await phoneOf('A1004')]
+  at('10:31')
+  await get('A1004', add, first.sheet(['3', '2'], 30))
+  expect((await call('A1004', add, second.sheet(['1'], 45))).msg).toBe(REFUSED)
+  expect(await scoreOf('A1004')).toBe(20)
+})
+
 test('whoever has seen the solutions cannot answer on another phone any more', async () => {
   at('10:00')
   const [first, second] = [await phoneOf('A1005'), await phoneOf('A1005')]

@@ -80,6 +80,11 @@ test('only the next director confirms, and once', async () => {
   expect((await finish('C1002')).msg).toBe('该交接班已确认')
   expect(await get('C1001', 'GET /TaskHandover/findById', { id })).toMatchObject({ taskStatus: 1 })
   expect((await call('C1004', 'GET /TaskHandover/findById', { id })).code).toBe(1)
+
+  // Other work of the same shift is handed over by itself, and so is the same work of another one.
+  const [, other] = await shiftOf('team-1-1')
+  for (const changes of [{ planId: plans[1]!.id }, { onDutyClass: other!.name }])
+    expect(await add(changes)).toMatchObject({ msg: '' })
 })
 
 const ofToday = and(eq(plannedShifts.whoId, 'user-A1009'), eq(plannedShifts.date, today()))

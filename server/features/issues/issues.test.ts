@@ -1,11 +1,14 @@
 import { eq } from 'drizzle-orm'
 import { expect, test } from 'vitest'
 import type { IssueReport } from '../../../contract/issues/endpoints'
+import { Role } from '../../../contract/core/roles'
 import { rectifiedKinds, taskTypeOf, type Rectified } from '../../../contract/issues/kinds'
 import { testServer } from '../../testing'
 import { db } from '../../core/database'
 import { today } from '../../core/dates'
 import { users } from '../directory/tables'
+import { approvers } from './acceptance'
+import type { Issue } from './records'
 
 const { call, get } = await testServer()
 const year = new Date().getFullYear()
@@ -505,4 +508,16 @@ test('who reports an issue follows what is done about it, the newest first, and 
   expect((await followed({ blurry: '护罩缺失' })).map(({ problemId }) => problemId)).toEqual([id])
   expect(await followed({ blurry: all[0]!.submitterName })).toEqual(all)
   expect(await followed({ orderBy: 'submitTime_ASC' })).toEqual(all.toReversed())
+})
+
+test.each<[string, Role, string, Role, string[]]>([
+  ['a member', Role.leader, 'user-C1001', Role.member, ['team-1-1']],
+  ['the leader who gave it out', Role.leader, 'user-C1001', Role.leader, ['district-1']],
+  ['a member', Role.district, 'user-C1001', Role.member, ['team-1-1', 'district-1']],
+  ['the leader who gave it out', Role.district, 'user-C1001', Role.leader, ['district-1']],
+  ['another leader', Role.district, 'user-C1002', Role.leader, ['district-1']],
+])('what %s puts right, reported by a %i, is accepted by whom it should be', (_, client, allocatorId, role, units) => {
+  const id = role === Role.member ? 'user-A1001' : 'user-C1001'
+  const issue = { client, allocatorId, teamId: 'team-1-1', submitterId: 'user-B1001' } as Issue
+  expect(approvers(issue, { id, role }).map(({ orgId }) => orgId)).toEqual(units)
 })

@@ -277,3 +277,16 @@ test('a course goes into the collection and out again', async () => {
   await get('C1001', 'GET /KnowledgeCollect/collect', { knowledgeBaseId: id })
   expect(await isCollected()).toBe(before)
 })
+
+test('whoever studies a course several times is one learner', async () => {
+  const learners = async () => (await get('A1009', 'GET /KnowledgeBase/findById', { id: SINGLE })).userLearnedNum
+  db.delete(studies)
+    .where(and(eq(studies.userId, 'user-A1009'), eq(studies.itemId, SINGLE)))
+    .run()
+  const before = await learners()
+  for (const studyDuration of [1, 2]) {
+    await learn('A1009', SINGLE, 10)
+    await get('A1009', 'POST /ReUserLearning/add', { knowledgeBaseId: SINGLE, studyDuration })
+  }
+  expect(await learners()).toBe(before + 1)
+})

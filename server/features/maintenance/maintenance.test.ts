@@ -9,6 +9,13 @@ test('a maintenance takes its device off the list of what is due, and is found b
     (await get(who, 'GET /DeviceMaintainPlan/page', { isHandle: 0, size: 100, ...query })).content
   const [plan, ...others] = await due('C1001', { orgId: 'team-1-1' })
   const { deviceId, deviceBo } = plan!
+  // Whichever list names the device also names what is to be done.
+  const machines = await get('C1001', 'GET /Device/pageQueryApp', { underTeam: 'team-1-1', size: 100 })
+  for (const taskId of [plan!.taskId, machines.content.find(({ id }) => id === deviceId)!.taskId])
+    expect(await get('C1001', 'GET /DeviceTask/find', { id: taskId })).toMatchObject({
+      deviceName: deviceBo.deviceName,
+      taskType: '0',
+    })
   const record = { deviceId, maintainTime: now(), description: '更换滤芯' }
   expect(
     await call('A1001', 'POST /DeviceMaintainRecord/saveAndHandel', { ...record, description: ' ' }),

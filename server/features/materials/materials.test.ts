@@ -4,6 +4,7 @@ import type { OrderForm } from '../../../contract/materials/endpoints'
 import { orderKinds, type OrderKind } from '../../../contract/materials/kinds'
 import { db } from '../../core/database'
 import { testServer } from '../../testing'
+import { events } from '../approvals/tables'
 import { addStock, findStock } from '../stock/service'
 import { stockGoods } from '../stock/tables'
 import { nextNumber } from './handlers'
@@ -120,6 +121,16 @@ test.each<[string, OrderKind, lines: (id: string) => object[], RegExp, changes?:
     msg: expect.stringMatching(message),
   })
   expect(held()).toEqual({ '1-1': [10, 0] })
+})
+
+test('an order that is written again keeps its number, and tells when it has last moved', async () => {
+  const id = await send('return', [{ id: shelf(10), num: 4 }])
+  const read = async () => (await get('A1001', 'GET /ReturnStorageOrder/query', { id }))[0]!
+  const { orderNum } = await read()
+  await actions['the leader refuses'](id)
+  await actions['six are sent'](id, 'return')
+  db.update(events).set({ time: '2030-01-01 08:00:00' }).run()
+  expect(await read()).toMatchObject({ orderNum, updatedTime: '2030-01-01 08:00:00' })
 })
 
 test('what comes from the stock costs what it cost, whatever the phone says', async () => {

@@ -105,3 +105,8 @@ test('the statistics of a year count what its list shows', async () => {
   expect(Object.values(counts).reduce((sum, num) => sum + num)).toBe(list.totalElements)
   expect((await get('B1001', 'GET /Plan/countYear')).yearNum).toBe(list.totalElements)
 })
+
+test('each district numbers its plans itself', async () => {
+  const add = async (who: string) => (await call(who, 'POST /Plan/add', plan('N-1', [item]))).msg
+  expect([await add('B1001'), await add('B1003'), await add('B1001')]).toEqual(['', '', '计划编码已存在'])
+})

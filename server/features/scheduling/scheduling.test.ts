@@ -78,6 +78,7 @@ test('a change keeps what others have changed meanwhile, void entries, and days 
     wanted,
     ...before.slice(1).map(({ shiftType }) => shiftType),
   ])
+  expect(after[0]).toMatchObject({ createdBy: before[0]!.createdBy, createdTime: before[0]!.createdTime })
   expect((await change(before, later!)).msg).toBe('排班已被他人修改，请核对后重新发布')
   expect((await change(after, later!)).code).toBe(0)
 
@@ -107,6 +108,11 @@ test('after a lost answer a new schedule becomes what is sent then, unless someb
   expect(await shifts()).toEqual(['早班 夜班'])
   for (const known of [[''], ['夜班'], ['', '早班']])
     expect((await add(knowing(first, ...known))).msg).toBe(`${ahead(40)}已有排班，请重新选择日期`)
+  // Nor once the day has been called.
+  client
+    .prepare("update attendance set date = ? where id = (select max(id) from attendance where org_id = 'team-1-1')")
+    .run([ahead(40)])
+  expect((await add(knowing(first, '', '早班', '夜班'))).msg).toBe(`${ahead(40)}已点名，不能再修改排班`)
 })
 
 test('whoever has left the team is in its past and not in its future', async () => {

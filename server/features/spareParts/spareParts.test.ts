@@ -59,7 +59,7 @@ test('parts leave the stock with their registration, and what they cost is the s
   ])
   const { deviceReplaceGoods } = await get('C1001', 'GET /DeviceReplace/find', { id: content[0]!.id })
   expect(deviceReplaceGoods).toMatchObject([
-    { goodsName: '自制垫片', goodsCode: '', price: 0.35, replaceNum: 1.5 },
+    { goodsName: '自制垫片', goodsCode: '', specsModel: 'D-20', unit: '个', price: 0.35, replaceNum: 1.5 },
     { goodsName: goods.name, goodsCode: 'WZ020101', replaceNum: 2.5 },
     { replaceNum: 3 },
   ])
@@ -76,6 +76,11 @@ test.each<[string, (goods: object) => object, string]>([
   ['nothing of something', goods => form([{ ...goods, replaceNum: '0.00' }]), '采煤机截齿：换件数量不能为0'],
   ['goods that are gone', goods => form([goods, { ...goods, price: 1 }]), '采煤机截齿不在库存中'],
   ['goods of somebody else', goods => form([{ ...goods, orgId: 'team-2-1' }]), '采煤机截齿不在库存中'],
+  [
+    'a price that nothing has',
+    goods => form([goods, { ...typed, price: '100000000' }]),
+    '自制垫片：单价是8位整数2位小数',
+  ],
   ['no goods', () => form([]), '请选择物资'],
   ['no device', goods => form([goods], { deviceId: '' }), '请选择设备'],
   ['a device of another district', goods => form([goods], { deviceId: 'device-9-1' }), '请选择设备'],
@@ -107,6 +112,9 @@ test('work of people from outside belongs to the unit that registered it', async
   // A district names its teams only, and means its own people too.
   expect(await found('B1001', '外单位', { orgIdList: 'team-1-1,team-1-2' })).toEqual(['外单位人员', '外单位人员'])
   expect(await found('B1001', '外单位乙', { orgIdList: 'team-1-1' })).toEqual(['外单位人员'])
+  // What somebody has done is the work of his team, whoever registers it.
+  await get('B1001', 'POST /DeviceReplace/add', form([{ ...typed, name: '代登记' }]))
+  expect(await found('C1001', '代登记', {})).toHaveLength(1)
 })
 
 test('the parts of a device in a month come in the order that is asked for', async () => {

@@ -9,7 +9,7 @@ import { users } from '../directory/tables'
 import { operations } from '../operations/tables'
 import { plans } from '../plans/tables'
 import { passOnShares } from './ending'
-import { dailyTasks as dailyTaskTable } from './tables'
+import { dailyTasks as dailyTaskTable, statusChanges } from './tables'
 
 const { call, get } = await testServer()
 const days = { beginTime: today(), endTime: addDays(today(), 5) }
@@ -242,6 +242,33 @@ test('a task whose sub-tasks have different units advances with their weights, a
   expect(await task()).toMatchObject({ schedule: 100, completedNum: 6.3, status: 2 })
   expect(await itemOf()).toMatchObject({ completedNum: 6.3 })
   expect(await get('B1001', 'GET /Plan/findById', { id: planId })).toMatchObject({ planSchedule: 36 })
+})
+
+test.each([
+  ['deleted', (id: string) => get('C1001', 'DELETE /SubTask/deleteById', { id })],
+  ['stopped', (id: string) => get('C1001', 'POST /SubTask/updateType', { planId: id, planStatus: 5 })],
+])('what is %s no longer counts for how far its task is, nor for the plan', async (_, end) => {
+  await get('C1001', 'POST /SubTask/addFromApp', [row()])
+  // As long as there is work in another unit, the weights count.
+  await get('C1001', 'POST /SubTask/add', [row({ taskName: '洒水', unit: '处', weight: 80 })])
+  await work('2.1')
+  expect(await task()).toMatchObject({ schedule: 20, completedNum: 1.26 })
+  await end((await waiting()).find(({ taskName }) => taskName === '洒水')!.id)
+  expect(await task()).toMatchObject({ schedule: 33.33, completedNum: 2.1 })
+  expect(await itemOf()).toMatchObject({ completedNum: 2.1 })
+})
+
+test('whatever ends with a task stays on record, with who has ended it and why', async () => {
+  await get('C1001', 'POST /Task/selfBuidPlan', { taskName: '回收锚杆', ...days, operationList: [] })
+  const [made] = (await get('C1001', 'GET /Task/pageQuery', { blurry: '回收锚杆' })).content
+  await get('C1001', 'POST /SubTask/addFromApp', [row({ teamTaskId: made!.id })])
+  await get('C1001', 'POST /Task/updateType', { planId: made!.id, planStatus: 3, remark: '巷道封闭' })
+  const by = { userId: 'user-C1001' }
+  expect(db.select().from(statusChanges).orderBy(statusChanges.id).all().slice(-3)).toMatchObject([
+    { ...by, sourceId: made!.id, fromStatus: 1, toStatus: 3, remark: '巷道封闭' },
+    { ...by, fromStatus: 1, toStatus: 5, remark: '巷道封闭' },
+    { ...by, fromStatus: 1, toStatus: 5 },
+  ])
 })
 
 test('the last of a quantity can always be given out', async () => {

@@ -35,6 +35,15 @@ test('several people fill one album, likes add up, and only its owner deletes it
   })
 })
 
+test('everybody has his own honours, of the days that he asks for', async () => {
+  const honours = async (who: string, query = {}) =>
+    (await get(who, 'GET /HonorMedal/userQuery', query)).map(row => row.id)
+  const [own, others] = [await honours('A1001'), await honours('A1002')]
+  expect(own.length).toBeGreaterThan(0)
+  expect(own.filter(id => others.includes(id))).toEqual([])
+  expect(await honours('A1001', { endTime: '2000-01-01' })).toEqual([])
+})
+
 test.each([
   ['an album that ends before it begins', 'POST /ActivityPhotos/add', { ...album, endTime: '2026-02-28' }],
   ['an album without a name', 'POST /ActivityPhotos/add', { ...album, title: ' ' }],
