@@ -18,6 +18,8 @@ const checksOn = async (who: string, day: string) =>
 
 test('the machines and handovers of somebody who leaves wait for his leader, and his past days stay his', async () => {
   const [machines, handovers] = [await machinesOf('A1001'), await handoversOf('A1001')]
+  const [taken] = await get('A1001', 'GET /TaskHandover/queryMin', { taskStatus: 1 })
+  const takenBy = async () => (await get('C1001', 'GET /TaskHandover/findById', { id: taken!.id })).nextShiftDirectorId
   const [ownMachines, ownHandovers] = [await machinesOf('C1001'), await handoversOf('C1001')]
   const past = async () => [await checksOn('A1001', '15'), await checksOn('C1001', '15')]
   const before = await past()
@@ -29,6 +31,7 @@ test('the machines and handovers of somebody who leaves wait for his leader, and
   await get('A1001', 'PUT /User/accountUpdate', { id: 'user-A1001', isDisabled: 1 })
   expect(await machinesOf('C1001')).toEqual([...machines, ...ownMachines].sort())
   expect(await handoversOf('C1001')).toEqual([...handovers, ...ownHandovers].sort())
+  expect(await takenBy()).toBe('user-A1001')
   for (const id of handovers) expect(await call('C1001', 'GET /TaskHandover/finish', { id })).toMatchObject({ msg: '' })
   expect((await get('C1001', 'GET /StationMessage/pageQuery', { type: 5 })).content[0]).toMatchObject({
     title: '设备移交',

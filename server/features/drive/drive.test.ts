@@ -53,7 +53,9 @@ test('the key in a listing lasts a day, a shared one as long as the account of w
   // Without its last day a key is no other key.
   expect(await open(file.shareBatchNum.replace(/\.[\d-]+\./, '..'))).toBe(404)
 
-  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 2 * 86_400_000 })
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 86_400_000 })
+  expect(await open(file.shareBatchNum)).toBe(200)
+  vi.setSystemTime(Date.now() + 86_400_000)
   expect([await open(file.shareBatchNum), await open(shareBatchNum)]).toEqual([404, 200])
   vi.useRealTimers()
   const account = (isDisabled: number) => db.update(users).set({ isDisabled }).where(eq(users.id, 'user-A1001')).run()

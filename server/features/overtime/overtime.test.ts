@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { client } from '../../core/database'
 import { testServer } from '../../testing'
 
 const { call, decide, get } = await testServer()
@@ -84,4 +85,17 @@ test('only approved overtime counts, on the day on which it began', async () => 
   ])
   expect(await ofMonth('C1001', '2030-04')).toEqual([])
   expect(await ofMonth('C1002', '2030-03')).toEqual([])
+})
+
+test.each([
+  [1, 'waits', false],
+  [2, 'waits for the district', false],
+  [3, 'is approved', false],
+  [4, 'was refused', true],
+  [5, 'was taken back', true],
+])('in state %i overtime %s: the same hours can be applied for: %s', async (state, _, isFree) => {
+  const times = { beginTime: `2030-05-0${state} 08:00`, endTime: `2030-05-0${state} 10:00` }
+  const id = await apply('A1005', times)
+  client.prepare('update application set apply_state = ? where source_id = ?').run([state, id])
+  expect((await call('A1005', 'POST /OvertimeDetai/addAudit', { ...form, ...times })).code).toBe(Number(!isFree))
 })

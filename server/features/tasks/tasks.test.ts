@@ -97,6 +97,8 @@ test('teams that join in see the task, others do not, and a foreign team gets no
   const seen = async (who: string) =>
     (await get(who, 'GET /Task/pageQuery', { size: 100 })).content.filter(found => found.planId === planId).length
   expect([await seen('C1001'), await seen('C1002'), await seen('C1003')]).toEqual([1, 1, 1])
+  const [joined] = (await get('C1003', 'GET /Task/pageQuery')).content
+  expect(joined!.jointOrgList.map(({ orgId }) => orgId)).toEqual(['team-1-3'])
   expect((await get('C1001', 'GET /Task/countYear')).yearNum).toBe(
     (await get('C1001', 'GET /Task/pageQuery')).totalElements,
   )
@@ -445,6 +447,9 @@ test('a leader changes, stops and deletes tasks of his own only', async () => {
   await get('C1001', 'POST /Task/updateType', { planId: made!.id, planStatus: 3, remark: '' })
   const stateOf = async (id: string) => (await get('C1001', 'GET /DailyTask/findById', { id })).status
   expect([(await find())[0]!.status, await stateOf(reported!.id), await stateOf(open!.id)]).toEqual([3, 3, 5])
+  // What was closed before anything was reported was no work.
+  const worked = (await get('C1001', 'GET /DailyTask/query', {})).map(({ id }) => id)
+  expect([worked.includes(reported!.id), worked.includes(open!.id)]).toEqual([true, false])
 })
 
 test('the work of people under a plan: each once, as director or member, on the days of its period', async () => {

@@ -1,0 +1,64 @@
+// @vitest-environment happy-dom
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { answerWith, asked, open, record, reply, sent, startWholeApp, tap, type Fields } from '../tests/wholeApp'
+import { today } from './core/dates'
+import { storage } from './platform/storage'
+
+beforeAll(startWholeApp)
+beforeEach(() => void (asked.length = sent.length = 0))
+
+test('a roll call signs in those who are ticked, and nobody who is on leave or signed in already', async () => {
+  const path = '/PersonSchedulingDetail/querySchedulingGroup'
+  const [person] = record(path).personSchedulingDetailList as Fields[]
+  const people = [
+    { userId: 'here', isAttendance: 0, attendanceTypeId: '' },
+    { userId: 'on leave', isAttendance: 0, attendanceTypeId: '7' },
+    { userId: 'signed in', isAttendance: 1, attendanceTypeId: '1' },
+  ]
+  const list = people.map(row => ({ ...person, ...row, shiftType: '早班', date: today(), isOpen: 1 }))
+  answerWith(path, [{ shiftType: '早班', personSchedulingDetailList: list }])
+  await open('/pagesC/vpagesA/signIn/index')
+  await tap('批量签到')
+  asked.length = 0
+  await tap('保存为出勤状态(1)')
+  expect(sent).toMatchObject([{ name: 'POST /AttendanceDetail/add', body: [{ userId: 'here', attendanceId: '' }] }])
+  expect(asked).toEqual(expect.arrayContaining([path, '/PersonSchedulingDetail/querySchedulingPerson']))
+})
+
+test('a paper is handed in as the attempt that it is, and no second time', async () => {
+  const options = ['甲', '乙'].map((value, key) => ({ key: String(key), label: 'AB'[key], value }))
+  const question = record('/ExaminationPaperQuestions/getList', { type: 0, questionoption: JSON.stringify(options) })
+  const attempt = { startedTime: `${today()} 00:00:00`, follows: '7' }
+  record('/ExaminationPaper/begin', { ...attempt, secondsLeft: 600 })
+  Object.assign(reply, { data: record('/ExaminationUserPaperQuestions/findUserPaperQuestionsList') })
+  await open('/pagesD/qualityImprovement/person/exam/examing', { paperId: '1', duration: 10 })
+  await tap('B. 乙', '提交', '是的')
+  expect(sent).toMatchObject([
+    {
+      name: 'POST /ExaminationUserPaperQuestions/add',
+      body: { ...attempt, paperId: '1', finishStatus: 1, examList: [{ id: question.id, myanswer: [{ key: '1' }] }] },
+    },
+  ])
+  expect(storage.get('outbox') || []).toEqual([])
+  Object.assign(reply, { data: null })
+})
+
+test.each([
+  ['2', '/pagesA/vpageD/release/myRelease', '/ActivityPhotos/pageQuery?', 'createdBy=1'],
+  ['1', '/pagesA/vpageA/message/index', '/StationMessage/queryCount?', 'isRead=0'],
+])('for role %s %s asks for what is his own', async (role, page, path, wanted) => {
+  const questions = vi.spyOn(globalThis, 'fetch')
+  localStorage.authType = role
+  await open(page)
+  const all = questions.mock.calls.map(([address, init]) => `${String(address)} ${String(init?.body)}`).join()
+  expect(all.slice(all.indexOf(path)).split(/[ "]/)[0]).toContain(wanted)
+  localStorage.authType = '2'
+})
+
+test('the icon of the app has the number of unread messages', async () => {
+  const setAppBadge = vi.fn(async () => undefined)
+  Object.assign(navigator, { setAppBadge })
+  answerWith('/StationMessage/queryCount', 4)
+  await open('/pagesC/vpagesA/message/index')
+  expect(setAppBadge).toHaveBeenCalledWith(4)
+})
