@@ -3,6 +3,7 @@ import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { answerWith, asked, open, record, reply, sent, startWholeApp, tap, type Fields } from '../tests/wholeApp'
 import { today } from './core/dates'
 import { storage } from './platform/storage'
+import { top } from './testing'
 
 beforeAll(startWholeApp)
 beforeEach(() => void (asked.length = sent.length = 0))
@@ -61,4 +62,47 @@ test('the icon of the app has the number of unread messages', async () => {
   answerWith('/StationMessage/queryCount', 4)
   await open('/pagesC/vpagesA/message/index')
   expect(setAppBadge).toHaveBeenCalledWith(4)
+})
+
+const refused = { sourceId: '1', applyState: '4' }
+
+test.each([
+  ['ten hours of overtime', 'overtime', '加班时长不能超过 8 小时'],
+  ['leave that ends before it begins', 'leave', '请假需要大于一天'],
+])('%s is not sent, and the form says why', async (_, folder, reason) => {
+  record('/OvertimeDetai/findById', { beginTime: '2024-05-06 08:00', endTime: '2024-05-06 18:00' })
+  record('/LeaveDetail/findById', { beginTime: '2024-05-06', endTime: '2024-05-05' })
+  await open(`/pagesC/vpagesB/myCreation/${folder}/detail`, refused)
+  await tap('重新编辑', '确定')
+  await vi.waitFor(() => expect(top().textContent).toContain(reason))
+  expect(sent).toEqual([])
+})
+
+test.each([
+  ['驳回', '不同意'],
+  ['同意', '同意'],
+])('%s decides as it says', async (button, result) => {
+  await open('/pagesC/vpagesB/check/leaveApplication', { processInstanceId: '7', taskId: '8', applyId: '9' })
+  await tap(button, '确认')
+  expect(sent).toMatchObject([{ name: 'POST /Process/completeTask', body: { result } }])
+})
+
+test('work whose report waits for the leader can be confirmed, and not be stopped', async () => {
+  const path = '/SubTask/otherWaitDailyIssuedSubTask'
+  const running = { ...record(path), status: 1, beginTime: today(), endTime: today() }
+  answerWith(path, [{ ...running, openTask: { id: '1', status: 3, dailyTime: '2024-05-06' } }])
+  await open('/pagesC/vpagesA/task/wait/index')
+  await tap('其他未下发')
+  expect(top().textContent).toContain('去确认')
+  expect(top().textContent).not.toContain('终止任务')
+})
+
+test.each([
+  [1, '/pagesD/deviceManagement/maintenance/detail'],
+  [0, '/pagesD/deviceManagement/maintenance/index'],
+])('a device that is due is maintained by its own unit only: %i', async (isOwner, expected) => {
+  record('/DeviceMaintainPlan/page', { isOwner })
+  await open('/pagesD/deviceManagement/maintenance/index')
+  top().querySelector<HTMLElement>('button.card')!.click()
+  await vi.waitFor(() => expect(top().dataset.path).toBe(expected))
 })

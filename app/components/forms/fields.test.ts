@@ -2,6 +2,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { createApp, h, nextTick, ref, type Component, type Ref } from 'vue'
 import type { CheckedItem } from '../devices/checkedItem'
+import DatePopup from '../dates/DatePopup.vue'
 import TimeChose from '../dates/TimeChose.vue'
 import CheckEntry from '../devices/CheckEntry.vue'
 import GoodsTable from '../goods/GoodsTable.vue'
@@ -76,4 +77,20 @@ test('a range begins with its earlier day, whichever was chosen first', async ()
   find('.van-picker__confirm').click()
   await nextTick()
   expect(answer).toHaveBeenCalledWith({ startTime: '2027-03-01', endTime: '2027-03-05', isclose: false })
+})
+
+test('the wheel for the end of something opens at its beginning rather than before it', async () => {
+  const [date, isOpen] = [ref('2027-03-01'), ref(false)]
+  mount(DatePopup, date, {
+    get show() {
+      return isOpen.value
+    },
+    after: '2027-03-05',
+  })
+  isOpen.value = true
+  await nextTick()
+  await nextTick()
+  find('.van-picker__confirm').click()
+  await nextTick()
+  expect(date.value).toBe('2027-03-05')
 })
