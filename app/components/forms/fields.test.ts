@@ -16,6 +16,8 @@ function mount<Value>(field: Component, value: Ref<Value>, props: object = {}): 
   const update = (changed: Value) => (value.value = changed)
   const root = document.body.appendChild(document.createElement('div'))
   createApp(() => h(field, { modelValue: value.value, 'onUpdate:modelValue': update, ...props })).mount(root)
+  // A tap within the millisecond in which something was drawn is not meant for it.
+  for (const drawn = Date.now(); Date.now() === drawn;);
 }
 const find = (selector: string) => document.querySelector<HTMLInputElement>(selector)!
 async function type(text: string, event = 'input'): Promise<void> {
