@@ -55,9 +55,16 @@ test('what is due when the time runs out goes by itself as soon as there is sign
   await page.context().setOffline(false)
   await top(page).getByText('1/6').waitFor()
 
+  // A repeat can begin without signal, and its time runs on when the page is loaded again.
+  await page.context().setOffline(true)
   await tap(page, '重新答题')
   await shows(page, /^(29|30):/)
   expect(await option(page, /^C/).getAttribute('aria-pressed')).toBe('true')
+  await option(page, /^A/).click()
+  await itIs('2027-03-10T10:41', page)
+  await page.context().setOffline(false)
+  await page.reload()
+  await shows(page, /^(19|20):/)
 })
 
 test('two phones show the same time, and the one that was answered last counts', async () => {

@@ -39,7 +39,10 @@ export function useExam() {
   /** The server knows how much time is left, whichever phone has begun. A repeat can do without it. */
   function run({ secondsLeft = duration.value * 60, startedTime, follows }: Partial<RunningAttempt>): void {
     if (!sheet) return
-    sheet.from = Date.now() + secondsLeft * 1000
+    const end = Date.now() + secondsLeft * 1000
+    // What was begun without signal keeps its end when the server hears of it.
+    const ownEnd = sheet.body.startedTime ? 0 : sheet.from
+    sheet.from = Math.min(end, ownEnd || end)
     sheet.body = { ...sheet.body, startedTime, follows }
     if (sheet.body.examList.length) keep(sheet)
     clock.start(sheet.from)
