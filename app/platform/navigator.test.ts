@@ -202,3 +202,22 @@ test.each([
   expect(pages()).toBe('home a')
   expect([here().hash, at]).toEqual(['#/a', 1])
 })
+
+test('after a refusal the page is told once, and those beneath it when the user comes back to them', async () => {
+  const told: string[] = []
+  for (const name of ['/a', '/b']) {
+    app.push(name)
+    const entry = app.stack.at(-1)!
+    entry.ready = true
+    entry.listeners.set('refused', new Set([() => told.push(name)]))
+  }
+  app.settleSoon()
+  await rest()
+  app.showWhatHolds()
+  app.showAgain()
+  expect(told).toEqual(['/b'])
+  app.back()
+  await rest()
+  app.showAgain()
+  expect(told).toEqual(['/b', '/a'])
+})

@@ -26,6 +26,8 @@ export interface Entry {
   sending?: number
   /** He has been told so, and wanted to go back all the same. */
   isImpatient?: boolean
+  /** Something was refused since it has loaded what it loads only once. */
+  isDoubtful?: boolean
   /** Its work ended while another page lay over it. */
   isDone?: boolean
   /** It has come on top of another page, not in its place. */
@@ -192,15 +194,21 @@ export function settleSoon(): void {
 function show(entry: Entry | undefined): void {
   fire(entry, 'show')
   fire(entry, 'retry')
+  if (!entry?.isDoubtful) return
+  entry.isDoubtful = false
+  fire(entry, 'refused')
 }
 
 /** What a page loads when it shows, it loads anew. */
 export const showAgain = () => show(shown.value)
 
-/** What the user was refused rests on something that has changed: the page reads anew also what it loads only once. */
+/**
+ * What the user was refused rests on something that has changed. The page reads anew also what it loads only once, and so
+ * do those that have led to it when he comes back to them.
+ */
 export function showWhatHolds(): void {
+  stack.forEach(entry => (entry.isDoubtful = true))
   showAgain()
-  fire(shown.value, 'refused')
 }
 
 let isPicking = false
