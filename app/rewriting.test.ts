@@ -74,7 +74,7 @@ test.each<Case>([
     query: application,
     taps: ['重新编辑', '确定'],
     sends: `POST /${rectifiedKinds[kind].family}/submitReview`,
-    record: { ...record(`/${rectifiedKinds[kind].family}/findById`), problemId: '1' },
+    record: { ...record(`/${rectifiedKinds[kind].family}/findById`, { status: 5 }), problemId: '1' },
   })),
   {
     page: '/pagesC/vpagesA/task/edit',
