@@ -23,7 +23,12 @@ const ways = [0, 1].map(answered => ({
   answered,
   query: `type=${answered}&status=${answered}&date=${today()}&assessDate=${today()}&${ids}`,
   // The phone knows to whom it belongs.
-  answers: { ...sampleAnswers(answered), '/getLoginUser': { code: 1, msg: '', data: null } },
+  answers: {
+    ...sampleAnswers(answered),
+    '/getLoginUser': { code: 1, msg: '', data: null },
+    // Work that is still open: its report can be filled in without a signal.
+    '/DailyTask/findById': sampleAnswers(1)['/DailyTask/findById']!,
+  },
 }))
 
 /** Where nothing but a number of rows is missing, such as （6）, nothing wrong is said. */
