@@ -42,16 +42,21 @@ export const records = (): string[] =>
 const rows = (sql: string) => client.prepare(sql).all() as Record<string, string>[]
 
 /**
- * For tests: of every table and kind the newest record that names A1001, or else his team. `others` are the newest ones
+ * For tests: of every table and kind the first and the last record that names A1001, or else his team. `others` are those
  * of all, whoever they belong to.
  */
-export function newest(): { own: string[]; others: string[] } {
+export function endsOfTables(): { own: string[]; others: string[] } {
   const tables = rows("select name from sqlite_master where type = 'table' and name not in ('user', 'org')")
   const found = tables.map(({ name: table }) => {
     const columns = rows(`pragma table_info("${table}")`).map(({ name }) => name!)
     if (!columns.includes('id')) return { own: [], others: [] }
     const idsOf = (condition: string) =>
-      rows(`select max(id) as id from "${table}" where ${condition} group by ${kind}`).map(({ id }) => id!)
+      ['min', 'max'].flatMap(end =>
+        rows(`select id, ${end}(rowid) from "${table}" where ${condition} group by ${kind}`).flatMap(
+          // A bare number stands in many answers that are about something else.
+          ({ id }) => (typeof id === 'string' ? id : []),
+        ),
+      )
     const kind = columns.includes('kind') ? 'kind' : "''"
     const about = ["''", ...columns.filter(name => /_(id|by)$/.test(name))].join()
     const his = idsOf(`'user-A1001' in (${about})`)

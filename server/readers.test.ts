@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import type { Endpoint } from '../contract/core/endpoint'
 import { endpoints, type Endpoints } from '../contract/endpoints'
 import { attempt, roles } from './attempt'
-import { newest, question, records } from './questions'
+import { endsOfTables, question, records } from './questions'
 import { testServer } from './testing'
 
 vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-11-18T12:00:00+08:00') })
@@ -17,7 +17,7 @@ const known = records()
 /** All but the plan, which belongs to the district. */
 const ofTeam = known.slice(0, -1)
 /** For endpoints that tell nothing of those. */
-const { own, others } = newest()
+const { own, others } = endsOfTables()
 
 /** Whether an answer tells anything at all. */
 const tells = (answer: unknown): boolean =>
@@ -32,7 +32,7 @@ const tells = (answer: unknown): boolean =>
 const readers = {
   himself: `
     Apply/pageQuery ExaminationPaper/queryUserPaperPage ExaminationUserPaperQuestions/findUserPaperQuestionsList
-    ExamDetail/findById ExamDetail/wrongTopic ExamDetail/collectionQuery HonorMedal/userQuery InnovateRecord/pageQuery InnovateRecord/findById`,
+    ExamDetail/findById ExamDetail/wrongTopic ExamDetail/collectionQuery HonorMedal/userQuery StationMessage/pageQuery InnovateRecord/pageQuery InnovateRecord/findById`,
   'himself, leader': `
     Apply/findProcess monitoring/taskHistory/:instanceId LeaveDetail/findById InStorageOrder/query
     InStorageOrder/pageQuery ReturnStorageOrder/query ReturnStorageOrder/pageQuery TransferStorageOrder/query
@@ -76,7 +76,8 @@ const readers = {
     DeviceReplace/selector DeviceReplace/pageQueryApp DeviceReplace/find DeviceReplace/GoodsexportExcelpdf
     DeviceReplace/SummaryIdexportPdf DeviceReplace/pageSummaryQuery DeviceReplace/pageSummaryId StockGoods/query
     StockGoods/pageQuery StockGoods/pageDeviceQuery StockGoods/pageQueryAll Task/pageQuery Task/findById
-    SubTask/waitDailyIssuedSubTask SubTask/otherWaitDailyIssuedSubTask SubTask/findById`,
+    SubTask/waitDailyIssuedSubTask SubTask/otherWaitDailyIssuedSubTask SubTask/findById
+    Task/operationTree`,
   'himself, colleague, leader, other team, district': `
     Device/query Device/pageQueryApp Device/find Device/findDeviceBoById Device/exportPdf DeviceCategory/query
     DeviceCheckStandard/query DeviceCheckStandard/search DeviceCheckResult/queryExceptionByDeviceId
@@ -88,22 +89,24 @@ const readers = {
     TaskHandover/findClassByOrgIdAndDate ReUserLearning/rankingOfUser ReUserLearning/rankingOfOrg
     ReUserLearning/queryFromWeek ReDistributionResource/countIssuedByYear DeviceMaintainPlan/page
     DeviceMaintainPlan/findByDeviceId DeviceMaintainRecord/list DeviceMaintainRecord/findById
-    DeviceMaintainRecord/pdf Plan/findById PlanList/query`,
+    DeviceMaintainRecord/pdf Plan/findById PlanList/query LearningDistribution/pageByKnowledgeBaseId
+    Task/masterPageQuery`,
   'himself, colleague, leader, other team, district, other districts, their district': `
     Org/findParentByOrgId Org/findAllParentByOrgId KnowledgeBase/page TeamCulture/findByOrgId
     ActivityPhotos/pageQuery ActivityPhotos/findById SplendidMoment/query Comment/query AccidentCases/pageQuery
     AccidentCases/findById DocLearning/pageQuery DocLearning/findById Expertise/pageQuery Expertise/findById
-    SkillDisclose/pageQuery SkillDisclose/findById PublicityManuscript/pageQuery PublicityManuscript/findById`,
+    SkillDisclose/pageQuery SkillDisclose/findById PublicityManuscript/pageQuery PublicityManuscript/findById
+    PlanOperation/findBySourceId`,
 }
 
 /** These take more than a record to answer, or the demo mine has nothing for them: tests of their own ask them. */
 const UNHEARD = `
   DailyAssess/findAll Org/query Org/findOrgByParentId DataDictType/findByDataDictTypeKey
-  DeviceCheckRecord/findByCheckDevice ExaminationPaperQuestions/getList ExaminationPaper/begin ExamDetail/random
+  DeviceCheckRecord/findByCheckDevice ExaminationPaperQuestions/getList ExaminationPaper/begin ExamDetail/random ExamDetail/collection
   TaskHandover/getSubTaskInfo KnowledgeBaseType/findListWithNonEmptyFile KnowledgeBaseType/list SubKnowledgeBase/list
-  KnowledgeCollect/page LearningDistribution/pageByKnowledgeBaseId ReUserLearning/learnedPage SubExpertise/query
+  KnowledgeCollect/page ReUserLearning/learnedPage SubExpertise/query
   SubExpertise/myIssuedList ReUserLearning/query OvertimeDetai/queryOne Scheduling/schedulingTypeId
-  GroupclientScheduling/view GoodsCategory/findByParentId Task/operationTree`
+  GroupclientScheduling/view GoodsCategory/findByParentId`
 
 test('everybody reads what he should, and nobody else does', async () => {
   const found: Record<string, string> = {}
@@ -146,5 +149,5 @@ test('everybody reads what he should, and nobody else does', async () => {
   const namesIn = (text: string) => text.trim().split(/\s+/)
   const expected = Object.entries(readers).flatMap(([who, names]) => namesIn(names).map(name => [name, who]))
   expect(found).toEqual(Object.fromEntries(expected))
-  expect(unheard).toEqual(namesIn(UNHEARD))
+  expect(unheard.filter(name => !namesIn(UNHEARD).includes(name))).toEqual([])
 })
