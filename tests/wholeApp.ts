@@ -20,20 +20,28 @@ export const answerWith = (path: string, data: unknown) => void (answers[path]!.
 
 /** What has been asked and sent since a page was opened. */
 export const asked: string[] = []
+/** What each question was last asked with, by its path. */
+export const questions: Record<string, Fields> = {}
 export const sent: { name: string; body: unknown }[] = []
 /** How the server answers what is sent. */
 export const reply = { code: 0, msg: '', data: null as unknown }
 
+function note(address: string): string {
+  const { pathname, searchParams } = new URL(address, location.origin)
+  asked.push(pathname)
+  questions[pathname] = Object.fromEntries(searchParams)
+  return pathname
+}
+
 async function answer(address: string, { method = 'GET', body }: RequestInit = {}): Promise<Response> {
   const { pathname, searchParams } = new URL(address, location.origin)
-  const questions = pathname === '/together' && (JSON.parse(String(body)) as string[]).map(path => path.split('?')[0]!)
-  if (questions) {
-    asked.push(...questions)
-    return Response.json({ code: 0, msg: '', data: questions.map(path => answers[path]) })
+  if (pathname === '/together') {
+    const data = (JSON.parse(String(body)) as string[]).map(path => answers[note(path)])
+    return Response.json({ code: 0, msg: '', data })
   }
   const known = answers[pathname] ?? answers[pathname.replace(/[^/]*$/, ':instanceId')]
   if (method === 'GET' && known?.data !== null) {
-    asked.push(pathname)
+    note(address)
     return Response.json(known)
   }
   const isJson = typeof body === 'string'
@@ -71,6 +79,28 @@ function fill(): void {
     field.dispatchEvent(new Event('input'))
   }
 }
+
+/** Types into fields of the page or of a part of it. They are found by the label beside them, or by their own. */
+export async function write(texts: Record<string, string>, part: ParentNode = top()): Promise<void> {
+  for (const [name, text] of Object.entries(texts)) {
+    const labelOf = (field: Element) =>
+      field.getAttribute('aria-label') ?? field.closest('.van-field')?.querySelector('.van-field__label')?.textContent
+    const fields = [...part.querySelectorAll<HTMLInputElement>('input, textarea')]
+    const field = fields.find(field => labelOf(field)?.trim() === name)
+    if (!field) throw new Error(`no field ${name} among ${fields.map(labelOf).join()}`)
+    field.value = text
+    field.dispatchEvent(new Event('input'))
+    field.dispatchEvent(new Event('blur'))
+  }
+  await settled()
+}
+
+/** What the user has been told last. */
+export const told = () => document.querySelector('.van-toast')?.textContent ?? ''
+
+/** The buttons of the page or of a part of it, as they are named. */
+export const buttonsIn = (part: ParentNode = top()) =>
+  [...part.querySelectorAll('button')].map(button => button.getAttribute('aria-label') ?? button.textContent!.trim())
 
 /**
  * Taps buttons by their text or label, one after another. A question is answered first, and empty fields get some
