@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { beforeAll, beforeEach, expect, test } from 'vitest'
+import { applicationKinds, type ApplicationKind, type Kind } from '../contract/approvals/kinds'
 import { answerWith, asked, open, record, reply, sent, startWholeApp, tap, WORDS, type Fields } from '../tests/wholeApp'
 import { today } from './core/dates'
 import { soon } from './testing'
@@ -134,4 +135,23 @@ test.each([
   asked.length = 0
   await tap('搜索')
   await soon(() => expect(asked).toContain(question))
+})
+
+test.each<[Kind, string]>([
+  ['请假申请', '/LeaveDetail/findById'],
+  ['加班申请', '/OvertimeDetai/findById'],
+  ['物料入库申请', '/InStorageOrder/pageQuery'],
+  ['物料退库申请', '/ReturnStorageOrder/pageQuery'],
+  ['物料转移申请', '/TransferStorageOrder/pageQuery'],
+  ['隐患整改确认', '/HiddenDangerRecord/findById'],
+  ['质量整改确认', '/QualityIssues/findById'],
+  ['标准化整改确认', '/StandardIssues/findById'],
+  ['其他整改确认', '/UnStandardIssues/findById'],
+])('whoever decides on a %s, or has made it, reads that one', async (kind, question) => {
+  const { businessForm, folder }: ApplicationKind = applicationKinds[kind]
+  for (const page of [businessForm!, `/myCreation/${folder}/detail`]) {
+    asked.length = 0
+    await open(`/pagesC/vpagesB${page}`, { processInstanceId: '7', taskId: '8', applyId: '9', sourceId: '1' })
+    expect(asked).toContain(question)
+  }
 })

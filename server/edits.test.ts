@@ -1,7 +1,7 @@
 import type { TObject, TSchema } from '@sinclair/typebox'
 import { expect, test, vi } from 'vitest'
 import type { Kind } from '../contract/approvals/kinds'
-import { OVERTAKEN } from '../contract/core/endpoint'
+import { OVERTAKEN, type Known } from '../contract/core/endpoint'
 import { endpoints, type Endpoints } from '../contract/endpoints'
 import { orderKinds } from '../contract/materials/kinds'
 import { VOID } from '../contract/scheduling/shifts'
@@ -255,4 +255,28 @@ test.each(Object.entries(edits))('%s keeps what somebody else has changed since'
 
   expect(await save(again)).toMatchObject({ code: OVERTAKEN, msg: expect.stringContaining('已改为') })
   expect(await read()).toMatchObject({ ...one, ...other })
+})
+
+type Sent = Fields & Known<Fields>
+/** The same form, whose sender knows that what he tried before may be stored. */
+function afterTry<Body>(body: Body, tried: Body): Body {
+  if (Array.isArray(body)) return body.map((row, place) => afterTry(row, (tried as typeof body)[place])) as Body
+  if (typeof body !== 'object' || !body) return body
+  const parts = Object.entries(body).map(([name, part]) => [name, afterTry(part, (tried as Fields)[name])])
+  const { loaded: known, ...form } = tried as Sent
+  return { ...Object.fromEntries(parts), ...(known && { loaded: [...known, form] }) }
+}
+/** Sent again they ask people for another decision, or have told others already. */
+const heardOnce = /\/(\w*Order|LeaveDetail|OvertimeDetai|SubTask)\/(update|addFromApp)$/
+
+test.each(Object.entries(edits))('%s, corrected after its answer got lost', async (name, edit) => {
+  const { who, read, one, again, body = (form, loaded) => ({ ...form, loaded: [loaded] }) } = edit
+  const loaded = await read()
+  const tried = body({ ...loaded, ...again }, loaded)
+  const send = (sent: object) => call(who, name as Name, sent, `lost ${name}`)
+  expect(await send(tried)).toMatchObject({ code: 0, msg: '' })
+  const { msg } = await send(afterTry(body({ ...loaded, ...one }, loaded), tried))
+  const isHeard = !heardOnce.test(name)
+  expect(msg).toBe(isHeard ? '' : '之前提交的内容已保存，本次修改未生效')
+  expect(await read()).toMatchObject(isHeard ? one : again)
 })

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { progressOf, weightKept, type Part } from './progress'
+import { progressOf, tooMuchDone, weightKept, type Part } from './progress'
 
 const part = (weight: number, unit: string, completedNum: number, taskNum: number, isOver = false): Part => ({
   ...{ weight, unit, completedNum, taskNum, isOver },
@@ -42,6 +42,24 @@ test.each<[string, { taskNum: number | null; unit: string }, Part[], Partial<Ret
     [part(50, '处', 1, 2, stopped), part(50, '米', 3, 3), part(25, '个', 7, 7)],
     { schedule: 100, isDone: true, weight: 0 },
   ],
+  [
+    'half of a part that was stopped',
+    tenMetres,
+    [part(40, '米', 2, 4, stopped)],
+    { schedule: 20, completedNum: 2, weight: 80, surplusNum: 8 },
+  ],
+  [
+    'a part that was stopped before it began',
+    tenMetres,
+    [part(40, '米', 0, 4, stopped), part(50, '米', 1, 5)],
+    { schedule: 10, weight: 50, surplusNum: 5 },
+  ],
+  [
+    'more done than was asked for',
+    tenMetres,
+    [part(50, '米', 12, 10), part(50, '处', 1, 2)],
+    { schedule: 75, completedNum: 7.5, isDone: false },
+  ],
   ['a quantity without a unit', { taskNum: 8, unit: '' }, [part(20, '米', 4, 4)], { schedule: 50, surplusNum: 4 }],
   ['no quantity', { taskNum: null, unit: '' }, [part(20, '米', 4, 4), part(20, '米', 2, 4)], { schedule: 30 }],
 ])('a task with %s', (_, task, parts, progress) => {
@@ -51,4 +69,12 @@ test.each<[string, { taskNum: number | null; unit: string }, Part[], Partial<Ret
 test('a quantity that is left keeps some of the weight free', () => {
   expect(weightKept(300, part(100, '米', 299.99, 299.99))).toBe(99.99)
   expect(weightKept(10, part(20, '米', 5, 5))).toBe(20)
+})
+
+test.each([
+  [6, undefined],
+  ['6.01', '完成数量不能大于剩余数量6米'],
+  [10.01, '完成数量不能大于下发的任务数量（10米）'],
+])('of 10 metres, with 4 done, somebody reports %s', (num, refusal) => {
+  expect(tooMuchDone(num, { taskNum: 10, completedNum: 4, unit: '米' })).toBe(refusal)
 })

@@ -251,12 +251,11 @@ test.each([
   expect(await reported('quality', who, changes)).toMatchObject(kept)
 })
 
-test('hidden dangers are always put right', async () => {
-  expect(await reported('hidden', 'C1001', { isRectify: 1, keepReason: '不管' })).toMatchObject({
-    status: 1,
-    isRectify: 0,
-    keepReason: '',
-  })
+test.each<[Rectified, object]>([
+  ['hidden', { status: 1, isRectify: 0, keepReason: '' }],
+  ...(['quality', 'standard', 'else'] as const).map((kind): [Rectified, object] => [kind, { status: 4, isRectify: 1 }]),
+])('hidden dangers are always put right, others may stay: %s', async (kind, kept) => {
+  expect(await reported(kind, 'C1001', { isRectify: 1, keepReason: '即将停用' })).toMatchObject(kept)
 })
 
 test.each([
