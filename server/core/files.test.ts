@@ -90,9 +90,14 @@ test('files stay once their form has arrived, and go a month after it has not', 
   expect(readdirSync(join(dataFolder, 'arriving'))).toEqual(['moving.mp4'])
   const left = () => [sent, unsent, refused].map(address => existsSync(join(dataFolder, address)))
   expect(left()).toEqual([true, true, true])
-  vi.useFakeTimers({ now: Date.now() + 31 * 86_400_000, toFake: ['Date'] })
-  await dropUploads()
-  vi.useRealTimers()
+  const afterDays = async (days: number) => {
+    vi.useFakeTimers({ now: Date.now() + days * 86_400_000, toFake: ['Date'] })
+    await dropUploads()
+    vi.useRealTimers()
+  }
+  await afterDays(29)
+  expect(left()).toEqual([true, true, true])
+  await afterDays(31)
   expect(left()).toEqual([true, false, false])
 })
 

@@ -1,5 +1,19 @@
 import { expect, test } from 'vitest'
-import { Amount, Code, Day, Id, Instant, Maybe, Paging, Several, Text, Type, Until } from '../../contract/core/schema'
+import {
+  Amount,
+  Code,
+  Day,
+  Flag,
+  Id,
+  Instant,
+  Maybe,
+  Paging,
+  Several,
+  Text,
+  Type,
+  Until,
+  Words,
+} from '../../contract/core/schema'
 import { reader } from './reading'
 
 const day = Type.Object({ value: Day })
@@ -14,6 +28,23 @@ test.each<[string, Parameters<typeof reader>[0], unknown, unknown]>([
     { value: '2024-03-06 00:30:00' },
   ],
   ['a bare last day', Type.Object({ value: Until }), { value: '2024-03-05' }, { value: '2024-03-05 23:59:59' }],
+  ['a last moment', Type.Object({ value: Until }), { value: '2024-03-05 8:00' }, { value: '2024-03-05 08:00:00' }],
+  [
+    'yes and no in any form',
+    Type.Object({ a: Flag, b: Flag, c: Flag, d: Flag }),
+    { a: 'true', b: '1', c: 'false', d: 0 },
+    { a: true, b: true, c: false, d: false },
+  ],
+  ['one of two forms', Type.Union([Type.Literal(1), Day]), '2024-3-5', '2024-03-05'],
+  [
+    'nothing where there may be nothing',
+    Type.Object({ end: Maybe(Day), num: Maybe(Code) }),
+    { end: null, num: '' },
+    {
+      end: null,
+      num: null,
+    },
+  ],
   ['joined lists', Type.Object({ ids: Several(Id) }), { ids: 'a,b' }, { ids: ['a', 'b'] }],
   ['lists by bracket', Type.Object({ ids: Several(Id) }), { 'ids[]': ['a', 'b'] }, { ids: ['a', 'b'] }],
   [
@@ -56,6 +87,14 @@ test.each<[string, Parameters<typeof reader>[0], unknown]>([
   ['a day that does not exist', day, { value: '2024-02-31' }],
   ['three decimals', Type.Object({ value: Amount }), { value: 0.125 }],
   ['three decimals of a large number', Type.Object({ value: Amount }), { value: 600000.125 }],
+  ['an amount that is none', Type.Object({ value: Amount }), { value: ' ' }],
+  ['half a code', Type.Object({ value: Code }), { value: 1.5 }],
+  ['neither yes nor no', Type.Object({ value: Flag }), { value: '2' }],
+  ['a year of a slipped finger', day, { value: '0224-03-05' }],
+  ['neither of two forms', Type.Union([Type.Literal(1), Day]), '2'],
+  ['a negative page', Type.Object(Paging), { page: -1 }],
+  ['a list that is too long', Type.Array(Code, { maxItems: 2 }), '1,2,3'],
+  ['a record in place of a text', Type.Object({ value: Text }), { value: {} }],
   ['no number', Type.Object({ value: Code }), { value: 'x' }],
   ['a missing field', Type.Object({ id: Id }), {}],
   ['a page too large', Type.Object(Paging), { size: 100000 }],
@@ -63,4 +102,10 @@ test.each<[string, Parameters<typeof reader>[0], unknown]>([
   ['an id that is none', Type.Object({ id: Id }), { id: "1' or 1=1" }],
 ])('refuses %s', (_what, schema, sent) => {
   expect(() => reader(schema, true)(sent)).toThrow(/参数不正确/)
+})
+
+test('a text is as long as its field allows', () => {
+  const read = reader(Type.Object({ text: Words(2) }), false)
+  expect(read({ text: '一二' })).toEqual({ text: '一二' })
+  expect(() => read({ text: '一二三' })).toThrow('内容过长：text')
 })

@@ -55,10 +55,11 @@ test('what comes again while the first is still at work waits for it', async () 
 test('answers go after a week', async () => {
   vi.useFakeTimers({ now: Date.now() + 6.9 * 86_400_000, toFake: ['Date'] })
   const before = times
+  await answerOnce('h', {}, count)
   expect((await answerOnce('a', {}, count)).data).toBe(1)
   vi.setSystemTime(Date.now() + 86_400_000)
   for (const name of ['e', 'f', 'g']) await answerOnce(name, {}, count)
   vi.useRealTimers()
-  expect(db.select().from(answers).all()).toHaveLength(3)
-  expect(times).toBe(before + 3)
+  expect(db.select().from(answers).all()).toHaveLength(4)
+  expect(times).toBe(before + 4)
 })

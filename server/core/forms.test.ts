@@ -1,0 +1,25 @@
+import { expect, test, vi } from 'vitest'
+import { filled, pastDay, period } from './forms'
+
+test('a day on which something was done has been, and a phone that is a day ahead means today', () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2024-02-29T08:10:00+08:00') })
+  const days = ['2024-02-28', '2024-02-29', '2024-02-29 23:00:00', '2024-03-01', '2024-03-01 07:00:00']
+  expect(days.map(day => pastDay(day, '不能晚于今天'))).toEqual([
+    ...days.slice(0, 3),
+    '2024-02-29',
+    '2024-02-29 08:10:00',
+  ])
+  expect(() => pastDay('2024-03-02', '不能晚于今天')).toThrow('不能晚于今天')
+  vi.useRealTimers()
+})
+
+test('a period may be one day, and does not end before it begins', () => {
+  const day = { beginTime: '2024-03-05', endTime: '2024-03-05' }
+  expect(period(day)).toEqual(day)
+  expect(() => period({ ...day, endTime: '2024-03-04' })).toThrow('开始时间不能大于结束时间')
+})
+
+test('blanks are no words', () => {
+  expect(filled(' 补网 ', '必填')).toBe('补网')
+  for (const text of ['  ', '', undefined]) expect(() => filled(text, '必填')).toThrow('必填')
+})
