@@ -2,8 +2,8 @@ import { execFileSync } from 'node:child_process'
 import { existsSync, mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import type { Page } from 'playwright-core'
 import { afterAll } from 'vitest'
+import { fireHere, playBridge } from './bridge'
 import { address, phone } from './browser'
 import { pluginsOf, servicesOf, type Answers } from './plugins'
 
@@ -30,7 +30,7 @@ export async function shell(answers: Answers = {}, kind: Partial<Parameters<type
   const services = servicesOf({ system: 'android', ...kind })
   const opened = await phone({ userAgent: browsers[services.system] })
   const { page, context } = opened
-  const fire = (event: string, data: object) => tell(page, event, data)
+  const fire = (event: string, data: object) => page.evaluate(fireHere, [event, data] as const)
   const plugins = { ...pluginsOf(services, fire), ...answers }
   const calls: [string, unknown][] = []
   // The server of the tests runs on this machine, which the browser would ask about.
@@ -65,47 +65,4 @@ export async function shell(answers: Answers = {}, kind: Partial<Parameters<type
       await page.goto(SHELL)
     },
   }
-}
-
-const tell = (page: Page, event: string, data: object) =>
-  page.evaluate(([event, data]) => (window as never as Played).listeners[event]?.forEach(listener => listener(data)), [
-    event,
-    data,
-  ] as const)
-
-interface Played {
-  listeners: Record<string, ((data: object) => void)[]>
-  phoneDoes: (name: string, options: unknown) => Promise<unknown>
-}
-
-/** Runs in the page before the app does, as the shell's own script would. */
-function playBridge([system, names]: readonly [string, string[]]): void {
-  if (location.origin !== 'https://localhost') return
-  localStorage.setItem('launchFlag', 'true')
-  const played = window as never as Played
-  played.listeners = {}
-  const plugins = [...new Set(names.map(name => name.split('.')[0]!))]
-  Object.assign(window, {
-    ...(system === 'android' ? { androidBridge: {} } : { webkit: { messageHandlers: { bridge: {} } } }),
-    Capacitor: {
-      getPlatform: () => system,
-      convertFileSrc: (path: string) => `${location.origin}/_capacitor_file_${path.replace('file://', '')}`,
-      PluginHeaders: plugins.map(name => ({
-        name,
-        methods: [
-          ...names
-            .filter(known => known.startsWith(`${name}.`))
-            .map(known => ({ name: known.split('.')[1], rtype: 'promise' })),
-          { name: 'addListener', rtype: 'callback' },
-          { name: 'removeListener', rtype: 'callback' },
-        ],
-      })),
-      nativePromise: (plugin: string, method: string, options: unknown) =>
-        played.phoneDoes(`${plugin}.${method}`, options),
-      nativeCallback(plugin: string, method: string, options: { eventName: string }, callback: () => void) {
-        if (method === 'addListener') (played.listeners[`${plugin}.${options.eventName}`] ??= []).push(callback)
-        return Promise.resolve('1')
-      },
-    },
-  })
 }
