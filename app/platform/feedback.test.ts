@@ -139,15 +139,14 @@ test.each([
 })
 
 test('the back key pressed twice closes one thing, and without one it goes on', async () => {
-  const [first, second] = ['a', 'b'].map(name => {
-    const overlay = Object.assign(document.createElement('div'), {
-      className: 'van-overlay',
-      onclick: () => overlay.remove(),
-    })
+  const open = () => {
+    const overlay = document.body.appendChild(document.createElement('div'))
+    overlay.className = 'van-overlay'
     overlay.setAttribute('role', 'button')
-    overlay.dataset.name = name
-    return document.body.appendChild(overlay)
-  }) as [HTMLElement, HTMLElement]
+    overlay.addEventListener('click', () => overlay.remove())
+    return overlay
+  }
+  const [first, second] = [open(), open()]
   expect(closePopup()).toBe(true)
   expect([first.isConnected, second.isConnected]).toEqual([true, false])
   first.classList.add('van-fade-leave-active')

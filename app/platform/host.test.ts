@@ -42,7 +42,10 @@ const lost = {
   screen: async () => {
     loads++
     if (!isThere) throw new TypeError('lost')
-    return pageWith('', defineComponent(() => () => 'there')).screen()
+    return pageWith(
+      '',
+      defineComponent(() => () => 'there'),
+    ).screen()
   },
 }
 let arrive!: () => void

@@ -3,9 +3,9 @@ import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { afterAll, expect, test } from 'vitest'
-import { start } from '../start'
-import { isOpenToPhones } from './origins'
-import { dataFolder, settings } from './settings'
+import { start } from './start'
+import { isOpenToPhones } from './core/origins'
+import { dataFolder, settings } from './core/settings'
 
 const app = mkdtempSync(join(tmpdir(), 'app-'))
 afterAll(() => rmSync(app, { recursive: true }))

@@ -1,14 +1,14 @@
 // @vitest-environment happy-dom
 // @vitest-environment-options { "url": "https://localhost" }
 import { beforeEach, expect, test, vi } from 'vitest'
-import { playPhone } from '../../tests/bridge'
-import type { Answers } from '../../tests/plugins'
+import { playPhone } from '../tests/bridge'
+import type { Answers } from '../tests/plugins'
 
 /** What the user has been told, and what he answers when he is asked. */
 let said: string[]
 let agrees: boolean
 const say = (reason: unknown) => void said.push((reason as { msg?: string }).msg ?? String(reason))
-vi.mock('./feedback', () => ({
+vi.mock('./platform/feedback', () => ({
   ...{ toast: say, error: say, success: say, tell: async (text: string) => say(text) },
   ask: async (text: string) => (say(text), agrees),
   masked: (_: string, work: () => unknown) => work(),
@@ -57,7 +57,7 @@ beforeEach(() => {
 const report = 'https://mine.example/files/%E6%8A%A5%E8%A1%A8.pdf'
 
 test('a document is brought and opened by the app that the phone has for it', async () => {
-  const { openDocument } = await import('./documents')
+  const { openDocument } = await import('./platform/documents')
   await openDocument(report)
   expect(phone.calls).toEqual([
     ['Filesystem.downloadFile', expect.objectContaining({ url: report, path: '报表.pdf', directory: 'CACHE' })],
@@ -72,12 +72,12 @@ test.each<[string, Answers, string]>([
   [report, { 'FileOpener.open': fail('no activity') }, '手机上没有可以打开此文件的应用'],
 ])('of a document that cannot be opened he learns why: %s', async (address, answers, reason) => {
   use(answers)
-  await (await import('./documents')).openDocument(address)
+  await (await import('./platform/documents')).openDocument(address)
   expect(said).toEqual([reason])
 })
 
 test('a PDF is printed under its name, other documents by the app that shows them', async () => {
-  const { printDocument } = await import('./documents')
+  const { printDocument } = await import('./platform/documents')
   const printed = () => phone.calls.at(-1)
   await printDocument(report, '点检表')
   expect(printed()).toEqual(['Phone.printPdf', { path: '/data/cache/报表.pdf', name: '点检表' }])
@@ -102,7 +102,7 @@ test.each([
   ['file:///teams.apk', false],
 ])('whether a new version from %s is installed: %s', async (address, isInstalled) => {
   localStorage.setItem('apphost', 'http://own.example:81/')
-  const { installPackage } = await import('./installPackage')
+  const { installPackage } = await import('./platform/installPackage')
   const refusal = await installPackage(address, () => undefined).catch(String)
   expect(refusal).toEqual(isInstalled ? undefined : expect.stringContaining('open line'))
   expect(done()).toEqual(isInstalled ? ['FileOpener.open', 'App.exitApp'] : [])
@@ -122,7 +122,7 @@ test('how much of a file is there is told of that file only', async () => {
       return { path: '/a' }
     },
   })
-  expect(await (await import('./download')).download(report, part => parts.push(part))).toBe('/a')
+  expect(await (await import('./platform/download')).download(report, part => parts.push(part))).toBe('/a')
   expect(parts).toEqual([0.25, 0.75])
 })
 
@@ -133,7 +133,7 @@ const namesOf = (files: File[]) => files.map(({ name, type }) => `${name} ${type
 
 test('photos come from the camera or the album, in the size in which they are sent', async () => {
   use({ 'Camera.getPhoto': () => photo, 'Camera.pickImages': () => ({ photos: [photo, photo] }) })
-  const { takePictures } = await import('./phoneFiles')
+  const { takePictures } = await import('./platform/phoneFiles')
   expect(namesOf(await takePictures('camera', 3, 1280))).toEqual(['photo1.jpeg image/png'])
   expect(namesOf(await takePictures('album', 3, 1280))).toEqual(['photo1.jpeg image/png', 'photo2.jpeg image/png'])
   const size = { width: 1280, height: 1280, correctOrientation: true }
@@ -150,7 +150,7 @@ test.each([
   ['Out of memory', ['无法读取所选文件，请重试']],
 ])('a picker that ends with "%s" gives no picture, and says %j', async (reason, told) => {
   use({ 'Camera.getPhoto': fail(reason) })
-  expect(await (await import('./phoneFiles')).takePictures('camera', 1, 1280)).toEqual([])
+  expect(await (await import('./platform/phoneFiles')).takePictures('camera', 1, 1280)).toEqual([])
   expect(said).toEqual(told)
   await vi.waitFor(() =>
     expect(done()).toEqual(['Camera.getPhoto', ...(told[0]?.includes('权限') ? ['Phone.openSettings'] : [])]),
@@ -170,7 +170,7 @@ test.each([
 ] as const)('files of %s, several: %s, on %s', async (accept, isSeveral, system, asked) => {
   const pick = () => ({ files: [{ path: 'file:///a.bin', name: '记录.bin', mimeType: 'video/mp4' }] })
   use({ 'FilePicker.pickFiles': pick, 'FilePicker.pickVideos': pick }, { system })
-  const { pickFiles } = await import('./pickFiles')
+  const { pickFiles } = await import('./platform/pickFiles')
   expect(namesOf(await pickFiles(accept, { multiple: isSeveral }))).toEqual(['记录.bin video/mp4'])
   expect(phone.calls).toEqual([asked])
 })
@@ -184,7 +184,7 @@ test.each([
 ] as const)('the back key on %s, %j', async (system, way, expected) => {
   use({}, { system })
   const back = vi.spyOn(history, 'back').mockImplementation(() => undefined)
-  const { leaveByBackKey, quit } = await import('./appInfo')
+  const { leaveByBackKey, quit } = await import('./platform/appInfo')
   await leaveByBackKey()
   phone.fire('App.backButton', way)
   await vi.waitFor(() => expect(done()).toEqual(expected))
@@ -195,7 +195,7 @@ test.each([
 })
 
 test('a link opens its page, at the start only where no page is open yet', async () => {
-  const { appInfo } = await import('./appInfo')
+  const { appInfo } = await import('./platform/appInfo')
   const link = `${appInfo.id}://pages/info/settings?a=1`
   for (const [url, hash, expected] of [
     [link, '', '#/pages/info/settings?a=1'],
@@ -204,7 +204,7 @@ test('a link opens its page, at the start only where no page is open yet', async
   ] as const) {
     use({}, { link: url })
     location.hash = hash
-    await (await import('./links')).followLinks()
+    await (await import('./platform/links')).followLinks()
     expect(location.hash).toBe(expected)
   }
   phone.fire('App.appUrlOpen', { url: 'https://elsewhere.example/a' })
@@ -215,8 +215,8 @@ test('a link opens its page, at the start only where no page is open yet', async
 
 test('a web address opens in another app, and the icon has its number', async () => {
   use({ 'AppLauncher.openUrl': () => ({ completed: true }) })
-  ;(await import('./openAddress')).openAddress('https://mine.example')
-  ;(await import('./badge')).setBadge(3)
+  ;(await import('./platform/openAddress')).openAddress('https://mine.example')
+  ;(await import('./platform/badge')).setBadge(3)
   await vi.waitFor(() => expect(phone.calls).toHaveLength(2))
   expect(phone.calls).toEqual(
     expect.arrayContaining([
@@ -232,13 +232,13 @@ test.each<[string, () => unknown, string[]]>([
   ['not possible', fail('no app'), ['分享失败']],
 ])('a link that is %s', async (_, share, told) => {
   use({ 'Share.share': share })
-  await (await import('./share')).shareLink({ title: '安全月', url: 'https://mine.example/a' })
+  await (await import('./platform/share')).shareLink({ title: '安全月', url: 'https://mine.example/a' })
   expect(phone.calls).toMatchObject([['Share.share', { title: '安全月', url: 'https://mine.example/a' }]])
   expect(said).toEqual(told)
 })
 
 test('the screen turns by the phone', async () => {
-  const { lockLandscape, lockPortrait } = await import('./orientation')
+  const { lockLandscape, lockPortrait } = await import('./platform/orientation')
   expect([await lockLandscape(), await lockPortrait()]).toEqual([true, true])
   expect(phone.calls.map(([, options]) => options)).toEqual([
     { orientation: 'landscape-primary' },
@@ -250,7 +250,7 @@ test('the screen turns by the phone', async () => {
 
 test('a phone is known by the address that the push service gives it, and tells a new one once', async () => {
   use({}, ios)
-  const { pushAddress, renewAddress } = await import('./push')
+  const { pushAddress, renewAddress } = await import('./platform/push')
   expect(await pushAddress()).toBe('ios-1')
   const told: string[] = []
   const tell = (isHeard: boolean) => async (address: string) => (told.push(address), isHeard)
@@ -259,7 +259,7 @@ test('a phone is known by the address that the push service gives it, and tells 
 
   use({}, { ...ios, takesMessages: true })
   phone.services.pushAddress = 'ios-2'
-  const next = await import('./push')
+  const next = await import('./platform/push')
   await next.renewAddress(tell(false))
   await next.renewAddress(tell(true))
   await next.renewAddress(tell(true))
@@ -268,13 +268,13 @@ test('a phone is known by the address that the push service gives it, and tells 
 
 test('whoever takes no messages, or cannot be reached, has an address of his own that stays', async () => {
   use({ 'PushNotifications.requestPermissions': () => ({ receive: 'denied' }) }, ios)
-  const own = await (await import('./push')).pushAddress()
+  const own = await (await import('./platform/push')).pushAddress()
   expect(own).toMatch(/^web-[\da-f]{32}$/)
   expect(done()).toEqual(['PushNotifications.requestPermissions'])
 
   vi.useFakeTimers()
   use({}, { ...ios, reached: new Promise(() => {}) })
-  const { pushAddress } = await import('./push')
+  const { pushAddress } = await import('./platform/push')
   const address = pushAddress()
   await vi.dynamicImportSettled()
   await vi.advanceTimersByTimeAsync(3000)
@@ -282,15 +282,15 @@ test('whoever takes no messages, or cannot be reached, has an address of his own
   vi.useRealTimers()
 
   use({ 'PushNotifications.checkPermissions': () => ({ receive: 'denied' }) }, ios)
-  await (await import('./push')).renewAddress(async () => expect.unreachable('nothing to tell'))
+  await (await import('./platform/push')).renewAddress(async () => expect.unreachable('nothing to tell'))
 })
 
 test('a tap on a message clears the tray, and then the number is shown again', async () => {
   use({}, ios)
-  const { register } = await import('./phonePush')
+  const { register } = await import('./platform/phonePush')
   await register()
   const then = vi.fn()
-  await (await import('./push')).onNotificationTap(then)
+  await (await import('./platform/push')).onNotificationTap(then)
   phone.fire('PushNotifications.pushNotificationActionPerformed', {})
   await vi.waitFor(() => expect(then).toHaveBeenCalledOnce())
   expect(done().at(-1)).toBe('PushNotifications.removeAllDeliveredNotifications')
@@ -298,19 +298,19 @@ test('a tap on a message clears the tray, and then the number is shown again', a
 
 // --- Speech ---------------------------------------------------------------------------------------
 
-const granted = () => ({ speechRecognition: 'granted' })
-const denied = () => ({ speechRecognition: 'denied' })
-const prompt = () => ({ speechRecognition: 'prompt' })
+const granted = (): object => ({ speechRecognition: 'granted' })
+const denied = (): object => ({ speechRecognition: 'denied' })
+const prompt = (): object => ({ speechRecognition: 'prompt' })
 const speech = (answers: Answers) =>
   Object.fromEntries(
     Object.entries({
-      ...{ available: () => ({ available: true }), checkPermissions: granted, stop: () => undefined },
+      ...{ available: () => ({ available: true }), checkPermissions: granted, stop: (): unknown => undefined },
       ...answers,
     }).map(([name, answer]) => [`SpeechRecognition.${name}`, answer]),
   )
 async function heard(): Promise<string[]> {
   const steps: string[] = []
-  const { dictateToPhone } = await import('./phoneSpeech')
+  const { dictateToPhone } = await import('./platform/phoneSpeech')
   await dictateToPhone({
     onStart: () => steps.push('start'),
     onText: text => steps.push(text),
