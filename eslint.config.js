@@ -22,7 +22,7 @@ const featureOf = file => /^(?:app|server)\/features\/([^/]+)\//.exec(file)?.[1]
 function complaint(file, source, isType) {
   const target = relative(root, resolve(root, dirname(file), source))
   const [from, to] = [roomOf(file), roomOf(target)]
-  if (!from || (file.endsWith('.test.ts') && target.endsWith('/testing'))) return
+  if (!from || (file.endsWith('.test.ts') && (target.endsWith('/testing') || target.startsWith('tests/')))) return
   if (from !== to && !reach[from].includes(to)) return `${from} does not reach into ${to ?? target}.`
   if (from === to && featureOf(file) !== featureOf(target) && !/\/(service|tables)(\.ts)?$/.test(target))
     return 'Ask another feature through its service.'

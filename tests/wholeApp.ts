@@ -2,6 +2,9 @@ import { vi } from 'vitest'
 import { pages } from '../app/pages'
 import { push, stack, type Query } from '../app/platform/navigator'
 import { pageWith, settled, soon, startApp, top } from '../app/testing'
+import type { Endpoint } from '../contract/core/endpoint'
+import { endpoints } from '../contract/endpoints'
+import { reader } from '../server/core/reading'
 import { sampleAnswers } from './sampleAnswers'
 
 export type Fields = Record<string, unknown>
@@ -16,21 +19,47 @@ export function record(path: string, changes: Fields = {}): Fields {
   return Object.assign((Array.isArray(rows) ? rows[0] : rows) as Fields, changes)
 }
 
-export const answerWith = (path: string, data: unknown) => void (answers[path]!.data = data)
+/** A list that is read page by page is given by its rows. */
+export function answerWith(path: string, data: unknown): void {
+  const isPaged = Array.isArray(data) && 'content' in Object(answers[path]!.data)
+  answers[path]!.data = isPaged ? { content: data, number: 0, last: true, totalElements: data.length } : data
+}
 
 /** What has been asked and sent since a page was opened. */
 export const asked: string[] = []
-/** What each question was last asked with, by its path. */
+/** The filter that each question was last asked with, by its path. */
 export const questions: Record<string, Fields> = {}
 export const sent: { name: string; body: unknown }[] = []
+/** What the server takes of it. */
+export const taken = () =>
+  sent.map(({ name, body }) => ({
+    name,
+    body: reader((endpoints as Record<string, Endpoint>)[name]!.in, !name.startsWith('P'))(body),
+  }))
 /** How the server answers what is sent. */
 export const reply = { code: 0, msg: '', data: null as unknown }
 
 function note(address: string): string {
   const { pathname, searchParams } = new URL(address, location.origin)
   asked.push(pathname)
-  questions[pathname] = Object.fromEntries(searchParams)
+  const filters = [...searchParams].filter(([name, value]) => value && name !== 'page' && name !== 'size')
+  questions[pathname] = Object.fromEntries(filters)
   return pathname
+}
+
+/** Forgets what was asked and sent, and lets the server take everything. */
+export function afresh(): void {
+  asked.length = sent.length = 0
+  Object.assign(reply, { code: 0, msg: '', data: null })
+}
+
+/** People to be chosen, with the ids 80 and 81 and the job numbers K0 and K1. */
+export function offerPeople(): void {
+  const people = ['李', '王'].map((name, place) => ({ id: `8${place}`, name, jobNumber: `K${place}` }))
+  answerWith(
+    '/User/query',
+    people.map(person => ({ ...record('/User/query'), ...person })),
+  )
 }
 
 async function answer(address: string, { method = 'GET', body }: RequestInit = {}): Promise<Response> {
@@ -101,6 +130,12 @@ export const told = () => document.querySelector('.van-toast')?.textContent ?? '
 /** The buttons of the page or of a part of it, as they are named. */
 export const buttonsIn = (part: ParentNode = top()) =>
   [...part.querySelectorAll('button')].map(button => button.getAttribute('aria-label') ?? button.textContent!.trim())
+
+/** Ticks the first thing on the page that can be. */
+export async function tick(): Promise<void> {
+  await soon(() => top().querySelector<HTMLElement>('main [role=radio], main [role=checkbox]')!.click())
+  await settled()
+}
 
 /**
  * Taps buttons by their text or label, one after another. A question is answered first, and empty fields get some
