@@ -47,7 +47,9 @@ test('a report of a month names whoever has looked at each thing, and nobody whe
   const lines = await get('B1001', 'GET /DeviceCheckRecord/summaryDetailApp', search)
   const names = lines.map(({ checkUserName }) => checkUserName)
   expect(names.map(Boolean)).toEqual([true, true, ...names.slice(2).map(() => false)])
-  expect(storeReport.mock.lastCall![0].tables![0]!.rows.map(row => row[1])).toEqual(names)
+  expect(storeReport.mock.lastCall![0].tables![0]!.rows.map(row => row.slice(1))).toEqual(
+    lines.map(line => [line.checkUserName, line.checkBody, line.checkCycle, line.normal, line.abnormal, line.omit]),
+  )
 })
 
 test('a report of several days holds all signatures, and one of days without checks says so', async () => {

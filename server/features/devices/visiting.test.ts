@@ -311,4 +311,7 @@ test('what was found underground is not lost, however late it arrives', async ()
     ({ deviceCode }) => deviceCode === task!.deviceCode,
   )
   expect(device!.deviceCheckResultList).toContainEqual({ checkBody, description: '护板开裂' })
+  // It was missed all the same.
+  const done = await get('A1001', 'GET /DeviceCheckRecord/deviceTask/query', { isHandle: 1, liableId: 'user-A1001' })
+  expect(done.map(({ id }) => id)).not.toContain(task!.id)
 })

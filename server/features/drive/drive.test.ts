@@ -21,6 +21,7 @@ test('folders are listed page by page, and searched with all below them', async 
   expect(first).toHaveLength(20)
   expect(second.length).toBeGreaterThan(0)
   expect(first.slice(0, 4).every(({ isDir }: { isDir: number }) => isDir === 1)).toBe(true)
+  expect((await list('/党政工团/01 党建工作'))[0]).toMatchObject({ fileName: '学习资料', isDir: 1 })
   const { data } = await ask('/panFile/search', { filePath: '/党政工团/01 党建工作', fileName: '学习' })
   expect(data.map(({ highLight }: { highLight: { fileName: string[] } }) => highLight.fileName[0])).toEqual([
     '<em>学习</em>资料',
@@ -37,6 +38,12 @@ test('a file opens with the token of the drive or with its own link, in parts to
   expect(await open({ token })).toMatchObject({ statusCode: 200, headers: { 'content-type': 'video/mp4' } })
   expect((await open({ token }, { range: 'bytes=0-99' })).rawPayload).toHaveLength(100)
   expect((await open({ token, isMin: 'true' })).headers['content-type']).toBe('image/jpeg')
+  const saved = await server.inject({ url: '/filetransfer/downloadfile', query: { userFileId: file.id, token } })
+  const name = encodeURIComponent(`${file.fileName}.mp4`)
+  expect([(await open({ token })).headers, saved.headers].map(headers => headers['content-disposition'])).toEqual([
+    `inline; filename*=UTF-8''${name}`,
+    `attachment; filename*=UTF-8''${name}`,
+  ])
   for (const query of [{}, { token: tokenOf('A1001') }, { shareBatchNum: 'x' }])
     expect((await open(query)).statusCode).toBe(404)
 })
@@ -67,17 +74,28 @@ test('the key in a listing lasts a day, a shared one as long as the account of w
 test('marks belong to whoever sets them, and the drive closes with the session', async () => {
   const [file] = (await list('/党政工团')).filter(({ isDir }: { isDir: number }) => !isDir)
   const marked = async () => (await list('/党政工团')).find(({ id }: { id: string }) => id === file.id).isCollection
-  const collect = () =>
+  const collect = (isOn?: boolean) =>
     server.inject({
       method: 'POST',
       url: '/panFile/changeCollection',
-      payload: { userFileId: file.id },
+      payload: { userFileId: file.id, isOn },
       headers: { token },
     })
-  await collect()
-  expect(await marked()).toBe(1)
+  const other = (await get('A1002', 'GET /user/login')).token
+  for (const isOn of [undefined, true]) {
+    await collect(isOn)
+    expect(await marked()).toBe(1)
+  }
+  const { data } = await ask('/panFile/getfilelist', { filePath: '/党政工团' }, other)
+  expect(data.list.filter(({ isCollection }: { isCollection: number | null }) => isCollection)).toEqual([])
   await collect()
   expect(await marked()).toBeNull()
+
+  // Who opens the drive anew closes it where it was open before.
+  const check = async (key: string) => (await ask('/user/checkuserlogininfo', {}, key)).code
+  expect(await check(other)).toBe(0)
+  const newer = (await get('A1002', 'GET /user/login')).token
+  expect([await check(newer), await check(other)]).toEqual([0, 1])
 
   db.delete(sessions)
     .where(eq(sessions.id, sessionIdOf(tokenOf('A1001'))))

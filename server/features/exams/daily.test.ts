@@ -1,5 +1,8 @@
 import { expect, test, vi } from 'vitest'
+import { db } from '../../core/database'
+import { two } from '../../core/dates'
 import { moveTo, testServer } from '../../testing'
+import { questionReports } from './tables'
 
 vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-03-10T09:00:00+08:00') })
 const { call, get } = await testServer()
@@ -103,4 +106,36 @@ test('a question is collected once, and every record of it shows that', async ()
   expect(await collection()).toContain(examId)
   await get('A1001', 'POST /ExamDetail/collectiondel', { id: entry!.id })
   expect(await collection()).toEqual(before)
+  await get('A1001', 'POST /ExamDetail/collectionAdd', { examId })
+  await get('A1001', 'POST /ExamDetail/deleteByuserIdandexamId', { examId })
+  expect(await collection()).toEqual(before)
+})
+
+test('the answers of a month, the newest first, and of these the wrong ones', async () => {
+  const { id: examId } = await questionOn(10)
+  await get('C1002', add, { examId, answer: 0, examOption: '' })
+  const of = async (query: object) => (await get('C1002', records, query)).map(({ date, answer }) => ({ date, answer }))
+  const march = await of({})
+  expect(march.map(({ date }) => date)).toEqual([10, 9, 8, 7, 6, 5, 4, 3, 2, 1].map(day => `2027-03-${two(day)}`))
+  expect(await of({ mouth: '2027-02' })).toHaveLength(5)
+  const wrong = await of({ answer: 0 })
+  expect(wrong[0]).toEqual({ date: '2027-03-10', answer: 0 })
+  expect(wrong).toEqual(march.filter(({ answer }) => !answer))
+
+  // The leader reads the same of that day, and of whoever has not answered.
+  const dayOf = async (who: string) =>
+    (await get('C1002', 'GET /DailyAssess/dailyAssessDetail', { membersId: `user-${who}`, assessDate: wrong[0]!.date }))
+      .dailyQuestion
+  expect(await dayOf('C1002')).toMatchObject({ isAnswer: 0, answer: 0, createdTime: wrong[0]!.date })
+  expect(await dayOf('A1010')).toMatchObject({ isAnswer: 1, answer: null, createdTime: '' })
+})
+
+test('options have their letters, and what is wrong with a question is kept in the words of whoever reports it', async () => {
+  const { id: examId, title, optionList } = await get('A1001', 'GET /Exam/findById', { id: 'daily-1' })
+  expect(optionList.map(({ label }) => label).join('')).toMatch(/^ABC/)
+  const report = { examId, examTitle: title, wrongType: 2, wrongContent: '答案与规程不符' }
+  await get('A1001', 'POST /ExamWrong/add', report)
+  expect(db.select().from(questionReports).all()).toMatchObject([
+    { examId, userId: 'user-A1001', wrongType: 2, wrongContent: '答案与规程不符' },
+  ])
 })

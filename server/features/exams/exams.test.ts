@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { entriesOf } from '../../../contract/exams/questions'
+import { client } from '../../core/database'
 import { moveTo, testServer } from '../../testing'
 
 vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-03-10T09:00:00+08:00') })
@@ -34,7 +35,11 @@ test('an answered paper leaves the to-dos, and its review shows what was answere
   await get('A1001', questions, { paperId: once })
   const result = await get('A1001', add, sheet(once, ['2', '1', '1']))
   // The first and the third are right, of the second two of three options are missing.
-  expect(result).toMatchObject({ score: 25, rightNumber: 2, totalNumber: 4, repeatAnswer: 0 })
+  expect(result).toMatchObject({
+    ...{ score: 25, rightNumber: 2, totalNumber: 4, repeatAnswer: 0, duration: 30, fraction: 10 },
+  })
+  const second = sheet(once, ['2'], { repeatAnswer: 1, follows: result.userPaperId })
+  expect((await call('A1001', add, second)).msg).toBe('您已提交过本试卷')
   expect(await stateOf('A1001', once)).toMatchObject({ finish: 0, score: 25, userPaperId: result.userPaperId })
   const waiting = await get('A1001', 'GET /ExaminationPaper/personalExaminationPaperList')
   expect(waiting.map(({ paperId }) => paperId)).not.toContain(once)
@@ -111,6 +116,7 @@ test('without leave to see them, right answers do not reach the phone before the
     '[{"key":"1","value":""}]',
   ])
   expect(JSON.stringify(unsolved)).not.toContain('定人')
+  expect(unsolved.map(({ answeranalysis }) => answeranalysis)).toEqual(['', '', '', ''])
 })
 
 test('a paper can be begun on its days only, and handed in later by those who have begun', async () => {
@@ -147,6 +153,7 @@ test('once the solutions are known, only a first sheet that was begun in time co
   expect(await get('A1013', add, sheet(again, ['3', '2'], { answerTime: 700 }))).toMatchObject({
     score: 20,
     time: '11分40秒',
+    repeatAnswer: 0,
   })
   expect(await stateOf('A1013', again)).toMatchObject({ finishTime: '2027-03-21 00:01:40' })
 })
@@ -157,8 +164,32 @@ test.each([
   [{ queryStatus: 2 }, ['paper-missed']],
   [{ paperTypeId: 'paper-type-1', queryStatus: '' }, [again, 'paper-week', 'paper-missed']],
   [{ publicYear: 2026 }, []],
+  [{ finish: 0 }, ['paper-week', 'paper-last']],
   [{ finish: 0, finishYearMonth: '2027-02' }, ['paper-last']],
 ])('the papers of %o', async (query, ids) => {
   at('03-10T11:00')
   expect((await get('C1001', papers, query)).content.map(({ id }) => id)).toEqual(ids)
+})
+
+test('a paper belongs to its days: nobody has to answer it before or after, and it was missed on the last one', async () => {
+  at('03-10T11:00')
+  const missed = 'paper-missed'
+  const days = []
+  for (const day of ['02-07', '02-08', '02-21', '02-22', '02-23'])
+    days.push((await dayOf('A1001', missed, `2027-${day}`))?.exceptionFlag)
+  expect(days).toEqual([undefined, 0, 0, 1, undefined])
+
+  const waits = async () =>
+    (await get('A1001', 'GET /ExaminationPaper/personalExaminationPaperList')).some(({ paperId }) => paperId === missed)
+  const told = []
+  for (const month of ['02', '04', '03']) {
+    client.exec(`UPDATE exam_paper SET validity_time_start = '2027-${month}-01 00:00:00',
+      validity_time_end = '2027-${month}-28 23:59:59' WHERE id = '${missed}'`)
+    told.push([await waits(), (await call('A1001', questions, { paperId: missed })).msg])
+  }
+  expect(told).toEqual([
+    [false, '考试已过期，请选择其他考试！'],
+    [false, '考试未开始！'],
+    [true, ''],
+  ])
 })

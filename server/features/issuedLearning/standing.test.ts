@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { LearnedState } from '../../../contract/issuedLearning/kinds'
-import { standingAt } from './standing'
+import { standingAt, stateOfAll } from './standing'
 
 const { open, learning, learned } = LearnedState
 const [GONE, endTime] = ['gone', '2027-03-20 23:59:59']
@@ -38,4 +38,14 @@ test('what was learned before it was withdrawn stays learned', () => {
   const at = (day: number) => standingAt(timeOf(day), facts)
   expect(at(6)).toEqual({ state: learned, learnedTime: timeOf(5), isLeft: false })
   expect(at(4)).toMatchObject({ learnedTime: '', isLeft: false })
+})
+
+test.each([
+  [[open, open], open],
+  [[learned, learned], learned],
+  [[learned, open], learning],
+  [[open, learning], learning],
+  [[], open],
+])('a package with items in the states %j is in the state %i', (states, state) => {
+  expect(stateOfAll(states)).toBe(state)
 })
