@@ -111,6 +111,10 @@ test('what the leader corrects is taken from the stock, and the report stays bes
     verifyCompletedNum: 2,
     precautions: '顶板淋水',
     verifyPrecautions: '顶板淋水，已处理',
+    verifyName: '朱庆丰',
+    completedHours: 8,
+    verifyCompletedHours: 8,
+    verifyTime: expect.any(String),
     note: '停机闭锁',
     dailyTaskGoodsList: [
       { id: kept!.id, num: 1.5, verifyNum: 1.2 },
@@ -140,4 +144,44 @@ test('counters tell what the lists show', async () => {
   )
   const groups = await get('B1001', 'GET /DailyTask/countTeamDailyTask', range)
   expect(await get('B1001', 'GET /DailyTask/groupCount')).toBe(groups.reduce((sum, { num }) => sum + num, 0))
+})
+
+test('of two rows of the same goods the leader keeps the one that he names, and what he says nothing of stays', async () => {
+  const goodsList = [1, 2].map(num => ({ goodsId: goods!.id, num }))
+  const before = (await stock())[0]!
+  await get('A1001', 'POST /DailyTask/submitDailyTask', report({ goodsList, precautions: '顶板淋水' }))
+  const read = () => get('C1001', 'GET /DailyTask/findById', { id })
+  const [first, second] = (await read()).dailyTaskGoodsList
+  const { precautions: _, ...confirmed } = report({ goodsList: [second!] }) as Record<string, unknown>
+  await get('C1001', 'POST /DailyTask/confirmDailyTask', confirmed)
+  expect(await read()).toMatchObject({
+    verifyPrecautions: '顶板淋水',
+    dailyTaskGoodsList: [
+      { id: second!.id, num: 2, verifyNum: 2 },
+      { id: first!.id, num: 1, verifyNum: 0 },
+    ],
+  })
+  expect((await stock())[0]).toEqual([before[0]! - 2, before[1]])
+})
+
+test('whoever reports work that has been changed since learns what it is now', async () => {
+  const given = { taskNum: 5, unit: '个' }
+  const { subTaskVo } = await get('C1001', 'GET /DailyTask/findById', { id })
+  await get('C1001', 'POST /SubTask/add', [{ ...subTaskVo, taskNum: 4 }])
+  expect(await call('A1001', 'POST /DailyTask/submitDailyTask', report({ given }))).toMatchObject({
+    msg: '派发数量已改为4个，请核对后再提交',
+  })
+  expect(
+    await call('A1001', 'POST /DailyTask/submitDailyTask', report({ given: { ...given, taskNum: 4 }, goodsList: [] })),
+  ).toMatchObject({ msg: '' })
+})
+
+test.each([
+  ['none of some goods', { goodsList: [{ goodsId: goods!.id, num: 0 }] }, '第1行，只能10位整数且最多2位小数'],
+  ['goods that are not there', { goodsList: [{ goodsId: 'none', num: 1 }] }, '所选物资不在库存中'],
+  ['less than no time', { completedHours: -1 }, '实际工时不能小于0'],
+])('a report with %s is refused, and a day on which nothing was done is not', async (_, values, msg) => {
+  expect(await call('A1001', 'POST /DailyTask/submitDailyTask', report(values))).toMatchObject({ msg })
+  const nothing = report({ completedNum: 0, completedHours: 0, goodsList: [] })
+  expect(await call('A1001', 'POST /DailyTask/submitDailyTask', nothing)).toMatchObject({ msg: '' })
 })

@@ -116,6 +116,8 @@ test('work that was left open overnight is among the others of its leader until 
       ),
     )
   expect(await lists()).toEqual([[], []])
+  const [news] = (await get('A1001', 'GET /StationMessage/pageQuery', { type: 1 })).content
+  expect(news!.context).toBe(`朱庆丰向您下发了今日任务“${name}”，数量5米。`)
 
   setDay(next)
   const [{ id, subTaskId }] = (await found()) as [Awaited<ReturnType<typeof found>>[number]]
@@ -167,6 +169,9 @@ test('work that is given out for tomorrow is work of tomorrow, unless it is done
   const ofTomorrow = { beginTime: next, endTime: next }
   await get('C1001', 'POST /SubTask/addFromApp', [row(ofTomorrow), row(ofTomorrow)])
   expect((await found()).map(({ dailyTime }) => dailyTime)).toEqual([next, next])
+  const [, month, day] = next.split('-').map(Number)
+  const [news] = (await get('A1001', 'GET /StationMessage/pageQuery', { type: 1 })).content
+  expect(news!.context).toBe(`朱庆丰向您下发了${month}月${day}日的任务“${name}”，数量5米。`)
   expect([await workOf('A1001', first), (await workOf('A1001', next)).length]).toEqual([[], 2])
 
   const [early, other] = await found()

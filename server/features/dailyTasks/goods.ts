@@ -54,10 +54,12 @@ export function confirmGoods(dailyTaskId: string, sent: { id?: string; goodsId: 
     .all()
   const priced = pricedGoods(sent.map(({ goodsId }) => goodsId))
   const named = new Set(sent.map(({ id }) => id))
+  const left = new Set(reported)
   const confirmed = sent.map(({ id, goodsId, verifyNum }) => {
-    const index = reported.findIndex(row => row.goodsId === goodsId && (row.id === id || !named.has(row.id)))
-    const [row = { ...priced(goodsId), num: 0 }] = index < 0 ? [] : reported.splice(index, 1)
-    return { ...row, verifyNum }
+    const ofGoods = [...left].filter(row => row.goodsId === goodsId)
+    const row = ofGoods.find(row => row.id === id) ?? ofGoods.find(row => !named.has(row.id))
+    if (row) left.delete(row)
+    return { ...(row ?? { ...priced(goodsId), num: 0 }), verifyNum }
   })
-  store(dailyTaskId, [...confirmed, ...reported.map(row => ({ ...row, verifyNum: 0 }))])
+  store(dailyTaskId, [...confirmed, ...[...left].map(row => ({ ...row, verifyNum: 0 }))])
 }

@@ -1,4 +1,4 @@
-import { eq } from 'drizzle-orm'
+import { eq, inArray } from 'drizzle-orm'
 import { beforeEach, expect, test } from 'vitest'
 import { Role } from '../../../contract/core/roles'
 import { db } from '../../core/database'
@@ -104,9 +104,8 @@ test('teams that join in see the task, others do not, and a foreign team gets no
   )
   const found = async (blurry: string) =>
     (await get('B1001', 'GET /Task/masterPageQuery', { planId, blurry })).totalElements
-  expect([await found('清理'), await found('生产一班'), await found('检修班'), await found('生产三班')]).toEqual([
-    2, 1, 1, 0,
-  ])
+  const named = ['清理', '生产一班', '检修班', '王建国', '生产三班'].map(found)
+  expect(await Promise.all(named)).toEqual([2, 1, 1, 2, 0])
   expect(await call('C1002', 'GET /Task/findById', { id: taskId })).toMatchObject({ msg: '任务不存在' })
   expect(await call('B1001', 'POST /Task/issueTask', allocation(1, 'team-2-1'))).toMatchObject({
     msg: '请选择本区队的班组',
@@ -139,20 +138,31 @@ test('sub-tasks share the weight and the quantity of their task to the hundredth
 })
 
 test('whoever has left gets no work, and what he had waits to be issued again', async () => {
-  await get('C1001', 'POST /SubTask/addFromApp', [row({ directorId: 'user-A1009', memberList: [] })])
+  await get('C1001', 'POST /SubTask/addFromApp', [
+    row({ directorId: 'user-A1009', memberList: [] }),
+    row({ taskName: '洒水', taskNum: 1 }),
+  ])
   expect(await waiting()).toEqual([])
   await get('A1009', 'PUT /User/accountUpdate', { id: 'user-A1009', isDisabled: 1 })
+  // Everybody else goes on with his own.
+  expect((await dailyTasks()).map(({ taskName, status }) => [taskName, status]).sort()).toEqual([
+    ['洒水', 1],
+    ['清理浮煤', 5],
+  ])
   await get('C1001', 'POST /SubTask/add', [
-    row({ taskName: '铺轨', directorId: 'user-A1008', memberList: [] }),
-    row({ taskName: '维护', memberList: [{ membersId: 'user-A1002' }, { membersId: 'user-A1008' }] }),
+    row({ taskName: '维护', taskNum: 1, memberList: [{ membersId: 'user-A1002' }, { membersId: 'user-A1008' }] }),
+    row({ taskName: '铺轨', taskNum: 1, directorId: 'user-A1008', memberList: [] }),
   ])
   // Others move in the database itself.
   const move = (orgId: string) => db.update(users).set({ orgId }).where(eq(users.id, 'user-A1008')).run()
   move('team-1-2')
   const rows = await waiting()
-  expect(Object.fromEntries(rows.map(({ taskName, hasLeft }) => [taskName, hasLeft]))).toEqual({
-    ...{ 清理浮煤: true, 铺轨: true, 维护: false },
-  })
+  // What has to be settled comes first.
+  expect(rows.map(({ taskName, hasLeft }) => [taskName, hasLeft])).toEqual([
+    ['清理浮煤', true],
+    ['铺轨', true],
+    ['维护', false],
+  ])
   const issue = (names: string[]) =>
     call(
       'C1001',
@@ -222,6 +232,9 @@ test('what a finished sub-task left undone can be given out again, and nothing a
   await get('C1001', 'POST /SubTask/addFromApp', [row({ weight: 100 })])
   await work('2.1')
   expect(await task()).toMatchObject({ completedNum: 2.1, weight: 66.67 })
+  const [{ subTaskId }] = (await dailyTasks()) as [{ subTaskId: string }]
+  // What it could be given more is not what others could.
+  expect(await get('C1001', 'GET /SubTask/findById', { id: subTaskId })).toMatchObject({ surplusWeight: 66.67 })
   await get('C1001', 'POST /SubTask/addFromApp', [row({ weight: 60, taskNum: 4.2 })])
   await work('4.2')
   expect(await task()).toMatchObject({ completedNum: 6.3, status: 2, weight: 0, surplusNum: 0 })
@@ -258,6 +271,26 @@ test.each([
   await end((await waiting()).find(({ taskName }) => taskName === '洒水')!.id)
   expect(await task()).toMatchObject({ schedule: 33.33, completedNum: 2.1 })
   expect(await itemOf()).toMatchObject({ completedNum: 2.1 })
+})
+
+test('what a team does beyond its part of a plan is not taken from the part of others, and ends its task', async () => {
+  // As long as there is work in another unit, any quantity can be given out.
+  await get('C1001', 'POST /SubTask/add', [
+    row({ taskName: '洒水', unit: '处', weight: 40 }),
+    row({ taskName: '冲洗', taskNum: 2 }),
+  ])
+  await get('C1001', 'POST /SubTask/addFromApp', [row({ taskNum: 10, weight: 40 })])
+  await work('10')
+  expect(await task()).toMatchObject({ schedule: 40, completedNum: 2.52, status: 1 })
+  const idOf = async (name: string) => (await waiting()).find(({ taskName }) => taskName === name)!.id
+  const rest = await idOf('冲洗')
+  await get('C1001', 'DELETE /SubTask/deleteById', { id: await idOf('洒水') })
+  expect(await task()).toMatchObject({ schedule: 100, completedNum: 10, status: 2, finishTime: expect.any(String) })
+  expect(await itemOf()).toMatchObject({ completedNum: 6.3 })
+  expect(await waiting()).toEqual([])
+  expect(await call('C1001', 'POST /DailyTask/add', [{ subTaskId: rest }])).toMatchObject({
+    msg: '“冲洗”已结束，不能下发',
+  })
 })
 
 test('whatever ends with a task stays on record, with who has ended it and why', async () => {
@@ -302,16 +335,36 @@ test('what waits for confirmation is neither cut off nor given out again', async
   expect(await task()).toMatchObject({ completedNum: 5, weight: 0 })
 })
 
-test('a task that is edited keeps the work that was planned for it', async () => {
-  const operation = db.select().from(operations).get()
-  const own = { taskName: '换绳', ...days, taskNum: 10, unit: '米', operationList: [{ operationId: operation!.id }] }
-  await get('C1001', 'POST /Task/selfBuidPlan', own)
+test('a task that is edited keeps the work that was planned for it, and loses with it what stood for that', async () => {
+  const [used, unused] = db.select().from(operations).limit(2).all()
+  const own = { taskName: '换绳', ...days, taskNum: 10, unit: '米' }
+  await get('C1001', 'POST /Task/selfBuidPlan', {
+    ...own,
+    operationList: [used!, unused!].map(({ id }) => ({ operationId: id })),
+  })
   taskId = (await get('C1001', 'GET /Task/pageQuery', { blurry: '换绳' })).content[0]!.id
-  await get('C1001', 'POST /SubTask/add', [row({ taskNum: 10, weight: 50 })])
-  const offered = await get('C1001', 'GET /Task/operationTree', { taskId })
-  await get('C1001', 'PUT /Task/update', { ...own, id: taskId, taskNum: 20, unit: '吨' })
-  expect(await waiting()).toMatchObject([{ unit: '吨' }])
-  expect(await get('C1001', 'GET /Task/operationTree', { taskId })).toEqual(offered)
+  const offered = async () =>
+    (await get('C1001', 'GET /Task/operationTree', { taskId })).map(({ operationId }) => operationId).sort()
+  expect(await offered()).toEqual([used!.id, unused!.id].sort())
+  expect(await call('C1001', 'POST /SubTask/add', [row({ type: 0, operationId: 'none' })])).toMatchObject({
+    msg: '请先选择工序',
+  })
+  await get('C1001', 'POST /SubTask/add', [
+    row({ type: 0, operationId: used!.id, taskNum: 5, weight: 50 }),
+    row({ taskNum: 1, unit: '处', weight: 10 }),
+  ])
+  await get('C1001', 'PUT /Task/update', { ...own, id: taskId, taskNum: 20, unit: '吨', operationList: [] })
+  const rows = await waiting()
+  expect(rows.map(({ unit }) => unit)).toEqual(['吨', '处'])
+  expect(await offered()).toEqual([used!.id])
+
+  const standardsOf = async (sourceId: string) =>
+    (await get('C1001', 'GET /PlanOperation/findBySourceId', { sourceId })).map(({ operationId }) => operationId)
+  const sources = [taskId, rows[0]!.id]
+  expect(await Promise.all(sources.map(standardsOf))).toEqual([[used!.id], [used!.id]])
+  await get('C1001', 'DELETE /Task/deleteById', { id: taskId })
+  expect(await Promise.all(sources.map(standardsOf))).toEqual([[], []])
+  expect(await waiting()).toEqual([])
 })
 
 test('a team without a leader gets no work, and its last one stays while reports wait for him', async () => {
@@ -332,10 +385,17 @@ test('what a team leaves behind without a leader is free for the others', async 
   taskId = (await get('B1001', 'GET /Task/masterPageQuery', { planId })).content.find(({ id }) => id !== taskId)!.id
   await get('C1002', 'POST /SubTask/add', [row({ directorId: 'user-A1011', memberList: [], weight: 100, taskNum: 1 })])
   expect((await task()).weight).toBe(0)
-  db.update(users).set({ role: Role.member }).where(eq(users.id, 'user-C1002')).run()
-  passOnShares({ id: 'user-C1002', orgId: 'team-1-2' } as Me)
+  const make = (role: Role, ...who: string[]) => db.update(users).set({ role }).where(inArray(users.id, who)).run()
+  const leave = () => passOnShares({ id: 'user-C1002', orgId: 'team-1-2' } as Me)
+  leave()
+  make(Role.member, 'user-C1001', 'user-C1002')
+  // Nobody could take it over.
+  leave()
+  expect((await task()).weight).toBe(0)
+  make(Role.leader, 'user-C1001')
+  leave()
   expect((await task()).weight).toBe(100)
-  db.update(users).set({ role: Role.leader }).where(eq(users.id, 'user-C1002')).run()
+  make(Role.leader, 'user-C1002')
 })
 
 test('a plan is finished with its last item, and its tasks with their quantity', async () => {
@@ -470,4 +530,89 @@ test('the work of people under a plan: each once, as director or member, on the 
     ['清煤', 3],
   ])
   expect(await work(['user-A1001'], addDays(today(), 6))).toEqual([])
+})
+
+test('whoever carries out a standard operation of a plan works by its standard, and others by their own words', async () => {
+  const [operation] = db.select().from(operations).where(eq(operations.rank, 2)).limit(1).all()
+  const words = { operationStandard: '先洒水', safetyStandard: '滑倒', note: '穿防滑靴', description: '带铁锹' }
+  const item = { ...days, taskNum: 5, unit: '米', weight: 50, operationLabel: '铺设水管' }
+  await get('B1001', 'POST /Plan/add', {
+    planCode: 'STD',
+    planName: '标准作业',
+    directorList: [{ id: 'user-B1001' }],
+    ...days,
+    planListList: [
+      { ...item, isStandard: 1, operationId: operation!.id },
+      { ...item, isStandard: 0, ...words },
+    ],
+  })
+  const [plan] = await get('B1001', 'GET /Plan/query', { blurry: 'STD' })
+  const items = await get('B1001', 'GET /PlanList/query', { planId: plan!.id })
+  for (const { id } of items)
+    await get('B1001', 'POST /Task/issueTask', { ...allocation(5), planListId: id, introduction: ' 小心 ' })
+  const given = async (planListId: string) =>
+    (await get('C1001', 'GET /Task/masterPageQuery', { planListId })).content[0]!
+  const [standard, own] = [await given(items[0]!.id), await given(items[1]!.id)]
+  expect([standard.taskName, own.taskName]).toEqual([`${operation!.operationCode}-${operation!.label}`, '铺设水管'])
+  expect(own).toMatchObject({ ...words, introduction: '小心', planId: plan!.id, planLabel: '标准作业' })
+  expect(standard.operationList).toMatchObject([{ id: operation!.id }])
+
+  // The tree names a task's own record of the operation, older forms that of the library.
+  const [choice] = await get('C1001', 'GET /Task/operationTree', { taskId: standard.id })
+  await get('C1001', 'POST /SubTask/addFromApp', [
+    row({ teamTaskId: standard.id, type: 0, operationId: choice!.id, taskNum: 2 }),
+    row({ teamTaskId: standard.id, type: 0, operationId: operation!.id, taskNum: 2 }),
+  ])
+  await get('C1001', 'POST /SubTask/addFromApp', [row({ teamTaskId: own.id, ...words, note: '戴口罩' })])
+  const { label: _, ...texts } = (
+    await get('C1001', 'GET /PlanOperation/findBySourceId', { sourceId: items[0]!.id })
+  )[0]!
+  const { timeQuota, goodsList, fileList, operationStandard, safetyStandard, note, description } = texts
+  const shown = { operationStandard, safetyStandard, note, description }
+  expect([operationStandard, goodsList.length, timeQuota].every(Boolean)).toBe(true)
+  const dailyOf = async (id: string) => {
+    const { content } = await get('A1001', 'GET /DailyTask/pageQuery', { size: 1000 })
+    const found = content.filter(({ teamTaskId }) => teamTaskId === id)
+    return Promise.all(found.map(({ id }) => get('A1001', 'GET /DailyTask/findById', { id })))
+  }
+  const works = { ...shown, subTaskVo: { ...shown, timeQuota, goodsList, fileList, operationId: operation!.id } }
+  expect(await dailyOf(standard.id)).toMatchObject([works, works])
+  const byHimself = { ...words, note: '戴口罩' }
+  expect(await dailyOf(own.id)).toMatchObject([
+    { ...byHimself, subTaskVo: { ...byHimself, goodsList: [], timeQuota: 0 } },
+  ])
+})
+
+test.each([
+  ['a task', 'POST /Task/updateType'],
+  ['a sub-task', 'POST /SubTask/updateType'],
+  ['a daily task', 'POST /DailyTask/updateType'],
+] as const)('%s can be ended, and brought into no other state', async (_, path) => {
+  await get('C1001', 'POST /SubTask/addFromApp', [row()])
+  const [daily] = await dailyTasks()
+  const planId = path.includes('Daily') ? daily!.id : path.includes('Sub') ? daily!.subTaskId : taskId
+  for (const planStatus of [0, 1, 2, 4])
+    expect(await call('C1001', path, { planId, planStatus })).toMatchObject({ msg: '不支持该状态变更' })
+})
+
+test.each([
+  ['more than all of the task', { weight: 100.01 }, '任务1任务占比必须为0.01~100'],
+  ['no share of it', { weight: 0 }, '任务1任务占比必须为0.01~100'],
+  ['no quantity', { taskNum: 0 }, '任务1数量必须为0.01~9999999999.99'],
+  ['no unit', { unit: ' ' }, '任务1请选择计量单位'],
+  ['no name', { taskName: ' ' }, '任务1请输入任务内容'],
+  ['an end before its beginning', { endTime: addDays(today(), -1) }, '任务1开始时间不能大于结束时间'],
+])('a sub-task with %s is refused', async (_, values, msg) => {
+  expect(await call('C1001', 'POST /SubTask/add', [row(values)])).toMatchObject({ msg })
+})
+
+test('a plan of another district is neither given out nor followed', async () => {
+  const taskNum = 1
+  const [foreign] = await get('B1003', 'GET /Plan/query')
+  const [item] = await get('B1003', 'GET /PlanList/query', { planId: foreign!.id })
+  expect(await call('B1001', 'POST /Task/issueTask', { ...allocation(taskNum), planListId: item!.id })).toMatchObject({
+    msg: '计划任务不存在',
+  })
+  const own = { taskName: '换绳', ...days, planId: foreign!.id }
+  expect(await call('C1001', 'POST /Task/selfBuidPlan', own)).toMatchObject({ msg: '所选计划不存在' })
 })
