@@ -4,6 +4,7 @@ import { isShift, VOID } from '../../../contract/scheduling/shifts'
 import { db } from '../../core/database'
 import { addDays, today } from '../../core/dates'
 import { testServer } from '../../testing'
+import { users } from '../directory/tables'
 import { plannedShifts } from '../scheduling/tables'
 import { handovers } from './tables'
 
@@ -83,7 +84,11 @@ test('only the next director confirms, and once', async () => {
 
   // Other work of the same shift is handed over by itself, and so is the same work of another one.
   const [, other] = await shiftOf('team-1-1')
-  for (const changes of [{ planId: plans[1]!.id }, { onDutyClass: other!.name }])
+  for (const changes of [
+    { planId: plans[1]!.id },
+    { onDutyClass: other!.name },
+    { onDutyDate: addDays(today(), 1), onDutyClass: (await shiftOf('team-1-1', addDays(today(), 1)))[0]!.name },
+  ])
     expect(await add(changes)).toMatchObject({ msg: '' })
 })
 
@@ -201,4 +206,32 @@ test('work of somebody who is called in on his day off is handed over, too', asy
       .filter(name => ['清理水沟', '整理管线'].includes(name))
   expect(await handedOver(first!)).toEqual(['清理水沟', '整理管线'])
   expect(await handedOver(second!)).toEqual(['清理水沟'])
+})
+
+test('both teams and their districts read a handover, and those who made and took it wherever they work now', async () => {
+  db.delete(handovers).run()
+  await add()
+  const { id } = (await get('C1001', 'GET /TaskHandover/queryMin', { createdBy: 'me' }))[0]!
+  const read = async (who: string) => !(await call(who, 'GET /TaskHandover/findById', { id })).code
+  const move = (who: string, orgId: string) =>
+    db
+      .update(users)
+      .set({ orgId })
+      .where(eq(users.id, `user-${who}`))
+      .run()
+  const readers = async () => {
+    const all = ['C1001', 'A1002', 'C1002', 'A1012', 'B1001', 'C1003', 'B1003']
+    const may = await Promise.all(all.map(read))
+    return all.filter((_, place) => may[place]).join()
+  }
+  expect(await readers()).toBe('C1001,A1002,C1002,A1012,B1001')
+  for (const who of ['C1001', 'C1002', 'A1012']) move(who, 'team-2-1')
+  expect(await readers()).toBe('C1001,A1002,C1002,B1001')
+  move('C1001', 'team-1-1')
+  for (const who of ['C1002', 'A1012']) move(who, 'team-1-2')
+})
+
+test('the shifts of another district are not told', async () => {
+  const shifts = (orgId: string) => get('C1001', 'GET /TaskHandover/findClassByOrgIdAndDate', { orgId, date: today() })
+  expect([(await shifts('team-1-2')).length > 0, await shifts('team-2-1')]).toEqual([true, []])
 })

@@ -62,7 +62,7 @@ const result = {
   id: '',
   rectifyTime: today(),
   rectifyResult: '已整改',
-  resultDes: '',
+  resultDes: '无遗留',
   rectifyUserId: 'user-A1002',
   rectifyUserName: '',
 }
@@ -95,12 +95,12 @@ const actions = {
   accept: (who: string, _: Rectified, problemId: string) => decide(who, problemId, '同意'),
   refuse: (who: string, _: Rectified, problemId: string) => decide(who, problemId, '不同意'),
 }
-async function decide(who: string, problemId: string, answer: string) {
+async function decide(who: string, problemId: string, answer: string, message = '') {
   const { content } = await get(who, 'GET /userTask/taskByCategorySearchList', { size: 1000 })
   const step = content.find(({ businessKey }) => businessKey === problemId)
   return call(who, 'POST /Process/completeTask', {
     result: answer,
-    message: '',
+    message,
     instanceId: step?.processInstanceId ?? 'none',
     taskId: step?.taskId ?? 'none',
     applyId: step?.vars.applyId ?? 'none',
@@ -177,6 +177,9 @@ test.each<[string, Rectified, string, object, Step[]]>([
     applyId: expect.any(String),
     rectifyTime: today(),
     rectifyFileList: [{ fileName: 'a.jpg' }],
+    resultDes: '无遗留',
+    // Where others put it right, its leader tells who.
+    rectifyUserId: kind === 'standard' ? 'user-A1002' : 'user-A1001',
     rectifyUserName: expect.stringMatching(/./),
   })
   expect(await tasksOf('C1001', id)).toEqual([])
@@ -262,8 +265,75 @@ test.each([
   ['the day after tomorrow', { checkDate: Date.now() + 2 * 86_400_000 }, '检查时间不能晚于今天'],
   ['an unknown type', { type: '99' }, '所选选项不存在，请重新选择'],
   ['an unknown plan', { planId: 'plan-none' }, '所属计划不存在'],
+  ['no urgency', { urgencyDegree: '' }, '紧急程度不能为空'],
+  ['no description', { description: ' ' }, '隐患描述不能为空'],
 ])('a report is refused: %s', async (_, changes, msg) => {
   expect(await call('C1001', 'POST /HiddenDangerRecord/add', { ...byLeader, ...changes })).toMatchObject({ msg })
+})
+
+test.each([
+  ['to no team', { teamId: '' }, '请选择整改班组'],
+  ['to itself', { teamId: 'district-1' }, '请选择整改班组'],
+  ['to a team of others', { teamId: 'team-2-1' }, '请选择整改班组'],
+  ['without a last day', { rectifyPeriod: '' }, '整改期限不能为空'],
+  ['without saying what to do', { rectifyRequire: ' ' }, '整改要求不能为空'],
+  ['of quality without a plan', { planId: '' }, '所属计划不能为空'],
+])('a district reports nothing %s', async (_, changes, msg) => {
+  expect(await call('B1001', 'POST /QualityIssues/add', { ...byDistrict, ...changes })).toMatchObject({ msg })
+})
+
+const filledIn = {
+  ...byDistrict,
+  ...byLeader,
+  checkDate: '2026-03-04',
+  checkTime: '2026-03-05',
+  dealResult: '已设警示',
+  exDirectorName: '外委队',
+  directorList: ['user-A1003'],
+  rectifyPeriod: '2030-03-06',
+  teamRectifyPeriod: '2030-03-05',
+}
+const typed = { type: '1', urgencyDegree: '2', checkLevel: '1', description: '顶网破损', planId: plan!.id }
+const byTeam = { rectifyLeaderId: 'user-A1001', teamRectifyPeriod: '2030-03-05', teamRectifyRequire: '补网' }
+const order = { rectifyPeriod: '2030-03-06', rectifyRequire: '三天内完成' }
+const notAsked = { exDirectorName: '', directorUsers: [] }
+test.each<[Rectified, object]>([
+  ['hidden', { checkDate: '2026-03-04', dealResult: '', ...notAsked }],
+  [
+    'quality',
+    {
+      checkDate: '2026-03-05',
+      dealResult: '已设警示',
+      exDirectorName: '外委队',
+      directorUsers: [{ userId: 'user-A1003' }],
+    },
+  ],
+  ['standard', { type: '', checkDate: '2026-03-04', dealResult: '已设警示', ...notAsked }],
+  ['else', { type: '', checkDate: '2026-03-04', dealResult: '已设警示', ...notAsked }],
+])('an issue is read as it was written, by a leader and by the district: %s', async (kind, written) => {
+  const planName = (await get('B1001', 'GET /Plan/findById', { id: plan!.id })).planName
+  const both = { ...typed, planName, ...written, teamId: 'team-1-1', teamName: '综采一队生产一班' }
+  await get('C1001', `POST /${rectifiedKinds[kind].family}/add`, filledIn)
+  expect(await newest(kind)).toMatchObject({ ...both, ...byTeam, rectifyPeriod: null, rectifyRequire: '', client: 2 })
+  await get('B1001', `POST /${rectifiedKinds[kind].family}/add`, filledIn)
+  const nobodyYet = { rectifyLeaderId: '', teamRectifyPeriod: null, teamRectifyRequire: '' }
+  expect(await newest(kind)).toMatchObject({ ...both, ...order, ...nobodyYet, client: 3, submitterId: 'user-B1001' })
+})
+
+test('whoever sent a result that is refused is told why', async () => {
+  const { id } = await reported('else', 'C1001')
+  await actions.submit('A1001', 'else', id)
+  expect(await decide('C1001', id, '不同意', '桶盖未装')).toMatchObject({ msg: '' })
+  const { content } = await get('A1001', 'GET /StationMessage/pageQuery', { type: 6, size: 1000 })
+  expect(
+    content.filter(({ keyExtend }) => keyExtend === id).map(({ title, context }) => title + context),
+  ).toContainEqual(expect.stringMatching(/^整改驳回（其他问题）[^]*驳回意见：桶盖未装/))
+})
+
+test('who helps from another team sees what he helps with, and his colleagues do not', async () => {
+  const { id } = await reported('else', 'C1001', { rectifyHelperList: ['user-A1011'] })
+  const read = async (who: string) => (await call(who, 'GET /UnStandardIssues/findById', { id })).msg
+  expect([await read('A1011'), await read('A1012')]).toEqual(['', '记录不存在'])
 })
 
 test('a picked day is the day of the enterprise', async () => {
@@ -274,6 +344,7 @@ test('a picked day is the day of the enterprise', async () => {
   })
 })
 
+lead('A1013', { isDisabled: 1 })
 test.each([
   ['another worker', 'C1002', {}, '该任务不属于您'],
   ['a member', 'A1003', {}, '您没有此操作的权限'],
@@ -286,6 +357,7 @@ test.each([
     { rectifyLeaderId: 'user-A1050' },
     '整改人员须为本区队班组人员',
   ],
+  ['somebody who has left', 'C1001', { rectifyLeaderId: 'user-A1013' }, '整改人员须为本区队班组人员'],
   ['the district as a helper', 'C1001', { rectifyHelperList: ['user-B1001'] }, '整改人员须为本区队班组人员'],
   ['a requirement of white space', 'C1001', { teamRectifyRequire: '  ' }, '整改要求不能为空'],
   ['no reason to leave it', 'C1001', { isRectify: 1, keepReason: ' ' }, '不整改原因不能为空'],
@@ -395,6 +467,10 @@ test.each([
   expect(await submit()).toMatchObject({ msg: '' })
   expect(await actions.accept('B1001', 'else', problemId)).toMatchObject({ code: 1 })
   expect(await actions.accept('B1002', 'else', problemId)).toMatchObject({ msg: '' })
+  // He reads what he has decided on wherever he works now.
+  lead('B1002', { orgId: 'district-2' })
+  expect(await call('B1002', 'GET /UnStandardIssues/findById', { id: problemId })).toMatchObject({ msg: '' })
+  lead('B1002', { orgId: 'district-1' })
 })
 
 test("a helper sees the task of the person whom he helps, as that person's", async () => {
@@ -453,6 +529,47 @@ test('registers keep who, when and where, in either form of a date', async () =>
     content: [entry],
   } = await get('C1001', 'GET /ThreeViolateRecord/pageQuery')
   expect(entry!.userNames.split(',')).toHaveLength(2)
+  expect(await call('C1002', 'GET /ThreeViolateRecord/findById', { id: accident!.id })).toMatchObject({
+    msg: '记录不存在',
+  })
+})
+
+test('what was found on a day stands in the day of whom it names, and in no other', async () => {
+  const [day, next] = ['2026-03-05', '2026-03-06']
+  const entry = {
+    ...{ nature: '1', type: '2', checkLevel: '1', description: '未戴安全帽', planId: plan!.id, occurTime: day },
+    ...{ disposeResult: '罚款', punishBasis: '第三条', userList: ['user-A1004'], fileList: form.fileList },
+  }
+  await get('C1001', 'POST /ThreeViolateRecord/add', entry)
+  const issue = { ...filledIn, checkTime: day, directorList: ['user-A1004'] }
+  await get('C1001', 'POST /QualityIssues/add', issue)
+  const foundOn = async (who: string, assessDate: string) => {
+    const asked = { membersId: `user-${who}`, assessDate }
+    const { threeViolateRecord, qualityIssues } = await get('C1001', 'GET /DailyAssess/dailyAssessDetail', asked)
+    return [threeViolateRecord, qualityIssues]
+  }
+  const { userList: _, planId: __, fileList: ___, ...words } = entry
+  const about = {
+    orgName: '综采一队生产一班',
+    createdName: '朱庆丰',
+    userNames: (await get('A1004', 'GET /User/query', { orgId: 'team-1-1' })).find(({ id }) => id === 'user-A1004')!
+      .name,
+  }
+  expect(await foundOn('A1004', day)).toMatchObject([
+    [{ ...words, ...about, fileList: [{ fileName: 'a.jpg' }] }],
+    [{ ...about, description: '顶网破损', checkTime: day, exDirectorName: '外委队', dealResult: '已设警示' }],
+  ])
+  const nothing = [undefined, undefined]
+  expect([await foundOn('A1004', next), await foundOn('A1005', day)]).toEqual([nothing, nothing])
+})
+
+test('the lists of a year have as many rows as are asked for, and the newest', async () => {
+  const teamIdList = 'team-1-1'
+  for (const path of ['GET /HiddenDangerRecord/queryInYearApp', 'GET /ThreeViolateRecord/queryInYearApp'] as const) {
+    const all = await get('C1001', path, { year, teamIdList })
+    expect(all.length).toBeGreaterThan(2)
+    expect(await get('C1001', path, { year, teamIdList, size: 2 })).toEqual(all.slice(0, 2))
+  }
 })
 
 const denied = '您没有此操作的权限'
@@ -507,6 +624,16 @@ test('who reports an issue follows what is done about it, the newest first, and 
   expect((await followed({ blurry: '护罩缺失' })).map(({ problemId }) => problemId)).toEqual([id])
   expect(await followed({ blurry: all[0]!.submitterName })).toEqual(all)
   expect(await followed({ orderBy: 'submitTime_ASC' })).toEqual(all.toReversed())
+
+  // What was given back to be given out anew is counted and listed once.
+  for (const who of ['A1003', 'B1001', 'C1001']) {
+    const tasks = (await get(who, 'GET /ProblemRectification/pageQuery', { size: 500 })).content
+    const counts = await get(who, 'GET /ProblemRectification/countGroupBy')
+    expect(tasks.filter(({ status }) => status > 1)).toEqual([])
+    for (const { status: taskType, num } of counts)
+      expect(tasks.filter(task => task.taskType === taskType)).toHaveLength(num)
+    expect(counts.reduce((sum, { num }) => sum + num, 0)).toBe(tasks.length)
+  }
 })
 
 test.each<[string, Role, string, Role, string[]]>([

@@ -86,14 +86,20 @@ test('a refused result is no result: it waits for whoever sent it, and his days 
   expect(await told('A1001', '护网缺失', [16, 17, 18, 19])).toEqual(['open', 'missed', 'done', undefined])
 })
 
-test('a district learns why its order is not carried out', async () => {
+test.each([
+  ['whoever gave the order', 'B1001', 0],
+  ['once he has left, his colleagues', 'B1002', 1],
+])('a district learns why its order is not carried out: %s', async (_, told, isDisabled) => {
   const order = { ...report, description: '管线乱', teamId: 'team-1-1', rectifyPeriod: '2027-03-30' }
   await get('B1001', 'POST /StandardIssues/add', { ...order, rectifyRequire: '吊挂' })
   const { id } = (await get('C1001', 'GET /StandardIssues/pageQuery')).content[0]!
   const [task] = await waitingFor('C1001', id)
   const kept = { isRectify: 1, keepReason: '巷道下周封闭', taskId: task!.id, problemId: id }
+  const reporter = eq(users.id, 'user-B1001')
+  db.update(users).set({ isDisabled }).where(reporter).run()
   await get('C1001', 'POST /StandardIssues/assignTask', kept)
-  expect((await newsOf('B1001'))[0]).toMatch(/^不予整改（标准化问题）管线乱[^]*巷道下周封闭/)
+  expect((await newsOf(told))[0]).toMatch(/^不予整改（标准化问题）管线乱[^]*巷道下周封闭/)
+  db.update(users).set({ isDisabled: 0 }).where(reporter).run()
 })
 
 test.each([
@@ -123,7 +129,9 @@ test.each([
 
   on(20)
   const find = () => get('C1001', 'GET /HiddenDangerRecord/findById', { id })
-  expect(await find()).toMatchObject({ status: 0, rectifyLeaderName: '', rectifyHelpers: [], applyStatus: null })
+  const nothing = { rectifyResult: '', rectifyTime: null, rectifyUserId: '', rectifyFileList: [], rectifyType: null }
+  const undone = { teamRectifyPeriod: null, teamRectifyRequire: '', rectifyLeaderName: '', rectifyHelpers: [] }
+  expect(await find()).toMatchObject({ status: 0, applyStatus: null, ...undone, ...nothing })
   const [assignment] = await waitingFor('C1001', id)
   await get('C1001', 'POST /HiddenDangerRecord/assignTask', { ...report, taskId: assignment!.id, problemId: id })
   expect(await waitingFor('A1001', id)).toHaveLength(1)
@@ -152,4 +160,26 @@ test.each([
     '重新提交',
     '同意',
   ])
+})
+
+test('what a leader has others put right is followed by the next leader of the team once he leads another one', async () => {
+  on(21)
+  await get('C1001', 'POST /HiddenDangerRecord/add', { ...report, description: '风筒破损', rectifyWayState: 1 })
+  const { id } = (await get('C1001', 'GET /HiddenDangerRecord/pageQuery')).content[0]!
+  const change = (who: string, values: object) =>
+    db
+      .update(users)
+      .set(values)
+      .where(eq(users.id, `user-${who}`))
+      .run()
+  on(22)
+  expect(await waitingFor('C1001', id)).toHaveLength(1)
+  change('C1001', { orgId: 'team-1-2' })
+  change('A1003', { role: 2 })
+  on(23)
+  expect(await waitingFor('C1001', id)).toEqual([])
+  expect(await waitingFor('A1003', id)).toMatchObject([{ problemStatus: 0 }])
+  expect((await newsOf('A1003'))[0]).toMatch(/^问题上报（隐患）风筒破损[^]*原整改人员已离开，请重新下发/)
+  change('A1003', { role: 1 })
+  change('C1001', { orgId: 'team-1-1' })
 })

@@ -190,3 +190,46 @@ test('what is refused to somebody who leaves holds no goods, whichever comes fir
   await decide('C1001', orders[1]!, '不同意')
   expect(held()).toEqual({ '1-1': [10, 0] })
 })
+
+test.each<[OrderKind, object]>([
+  ['inStorage', { inStorageName: '支护材料', receiverId: 'user-A1002', receiverName: '邓金山' }],
+  ['return', { returnStorageName: '支护材料', returnedId: 'user-A1002', returnedName: '邓金山' }],
+  [
+    'transfer',
+    {
+      ...{ transferStorageName: '支护材料', receiveTeamId: 'team-1-2', receiveTeamName: '综采一队生产二班' },
+      ...{
+        receiveUserId: 'user-C1002',
+        receiveUserName: '贺国庆',
+        sourceUserName: '梁宏伟',
+        sourceUserId: 'user-A1001',
+      },
+      ...{ sourceTeamId: 'team-1-1', sourceTeamName: '综采一队生产一班' },
+    },
+  ],
+])('an order is read as it was written: %s', async (kind, people) => {
+  const stockGoodsId = shelf(10)
+  const line = kind === 'inStorage' ? { goodsCode: 'WZ010102', price: 30.5 } : { id: stockGoodsId }
+  const form = { ...formOf(kind, [{ ...line, num: 2.5 }]), description: '急用' }
+  await get('A1001', `POST ${pathOf(kind, 'add')}`, form)
+  const { content: sent } = await get('A1001', 'GET /Apply/pageQuery', { flowClass: orderKinds[kind].flowClass })
+  const { sourceId: id, createdTime } = sent[0]!
+  await decide('C1001', id)
+  db.update(events).set({ time: '2031-01-01 08:00:00' }).run()
+  const header = {
+    ...people,
+    ...{ id, description: '急用', orgId: 'team-1-1', orgName: '综采一队生产一班', orderStatus: 2 },
+    ...{ createdByName: '梁宏伟', createdTime, updatedTime: '2031-01-01 08:00:00' },
+    orderNum: expect.stringMatching({ inStorage: /^RK/, return: /^TK/, transfer: /^ZY/ }[kind]),
+  }
+  const goods =
+    kind === 'inStorage'
+      ? { goodsCode: 'WZ010102', name: '玻璃钢锚杆', specsModel: 'MGSL18/2000', unit: '根', price: 30.5, num: 2.5 }
+      : { goodsCode: 'WZ010101', name: '左旋无纵筋螺纹钢锚杆', price, num: 2.5, stockGoodsId }
+  expect(await get('C1001', `GET ${pathOf(kind, 'query')}`, { id })).toMatchObject([
+    { ...header, ...goods, categoryName: '锚杆锚索' },
+  ])
+  const { content } = await get('C1001', `GET ${pathOf(kind, 'pageOrderQuery')}`, { orgId: 'team-1-1' })
+  expect(content[0]).toMatchObject({ ...header, [orderKinds[kind].lines]: [goods] })
+  expect(await get('C1001', `GET ${pathOf(kind, 'query')}`, { id: 'none' })).toEqual([])
+})

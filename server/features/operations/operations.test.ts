@@ -69,6 +69,7 @@ test('an operation whose parent is not part of the task stands at the top', asyn
     ['帮部锚杆支护', work!.id],
   ])
   expect(rows('锚杆')).toEqual([['帮部锚杆支护', '']])
+  expect(rows(parts[1]!.operationCode)).toEqual([['帮部锚杆支护', '']])
   dropStandards('own')
   expect(rows()).toEqual([])
   expect(() => copyStandard('own', 'unknown')).toThrow('所选工序不存在')

@@ -1,6 +1,10 @@
+import { eq } from 'drizzle-orm'
 import { expect, test } from 'vitest'
+import { PlanStatus } from '../../../contract/core/taskModel'
+import { db } from '../../core/database'
 import { addDays, today } from '../../core/dates'
 import { testServer } from '../../testing'
+import { plans } from './tables'
 
 const { call, get } = await testServer()
 const days = { beginTime: today(), endTime: addDays(today(), 5) }
@@ -92,6 +96,10 @@ test('what is still going on comes before what is over', async () => {
   const over = content.map(({ planStatus }) => planStatus > 3)
   expect(over).toContain(true)
   expect(over).toEqual([...over].sort((a, b) => Number(a) - Number(b)))
+  for (const isOver of [true, false]) {
+    const times = content.flatMap(({ createdTime }, place) => (over[place] === isOver ? createdTime : []))
+    expect(times).toEqual(times.toSorted().reverse())
+  }
 })
 
 test('the statistics of a year count what its list shows', async () => {
@@ -104,6 +112,93 @@ test('the statistics of a year count what its list shows', async () => {
   })
   expect(Object.values(counts).reduce((sum, num) => sum + num)).toBe(list.totalElements)
   expect((await get('B1001', 'GET /Plan/countYear')).yearNum).toBe(list.totalElements)
+})
+
+test('each state of a plan is counted for itself', async () => {
+  const year = Number(today().slice(0, 4))
+  const days = { beginTimeStartTime: `${year}-01-01`, beginTimeEndTime: `${year}-12-31 23:59:59` }
+  const counts = await get('B1001', 'GET /Plan/findStatusStatistics', { year })
+  const states = ['quantityNotStarted', 'inProgressQuantity', 'quantityInDelay', 'suspendedQuantity'] as const
+  const ended = ['quantityCompletedOnTime', 'overdueCompletionQuantity', 'cancelledQuantity'] as const
+  for (const [planStatus, name] of [...states, ...ended].entries())
+    expect([name, counts[name]]).toEqual([
+      name,
+      (await get('B1001', 'GET /Plan/pageQuery', { ...days, planStatus: String(planStatus) })).totalElements,
+    ])
+})
+
+test('a plan is read as it was written', async () => {
+  const words = { operationStandard: '先洒水', safetyStandard: '滑倒', note: '穿防滑靴', description: '带铁锹' }
+  const whole = { planNum: 12.5, unit: '米', description: '本月完成', planName: '扩修' }
+  await get('B1001', 'POST /Plan/add', {
+    ...plan(
+      'R1',
+      [
+        { ...item, weight: 100, ...words },
+        { ...item, weight: 0 },
+      ],
+      whole,
+    ),
+    directorList: [{ id: 'user-C1001' }, { id: 'user-B1002' }],
+  })
+  const [found] = (await get('B1001', 'GET /Plan/pageQuery', { blurry: 'R1' })).content
+  const directorList = [{ id: 'user-C1001' }, { id: 'user-B1002' }]
+  const shown = { ...whole, ...days, directorList, directorId: 'user-C1001,user-B1002', createdByName: '王建国' }
+  expect(found).toMatchObject({ ...shown, orgName: '综采一队', planSchedule: 0, planStatus: 0 })
+  expect(found!.directorName).toMatch(/^朱庆丰-C1001,.+-B1002$/)
+  expect(await get('C1001', 'GET /Plan/findById', { id: found!.id })).toEqual(found)
+  expect(await get('C1001', 'GET /PlanList/query', { planId: found!.id })).toMatchObject([
+    { ...words, ...days, planLabel: '扩修', taskNum: 10, weight: 100, unit: '米', operationLabel: '清理浮煤' },
+    { weight: 0 },
+  ])
+})
+
+test.each([
+  ['nobody in charge', [item], { directorList: [] }, '请选择负责人'],
+  ['somebody unknown in charge', [item], { directorList: [{ id: 'user-B1001' }, { id: 'none' }] }, '请选择负责人'],
+  ['no items', [], {}, '请添加任务'],
+  ['none of something', [item], { planNum: 0 }, '数量必须为0.01~9999999999.99'],
+  [
+    'an item that counts less than nothing',
+    [
+      { ...item, weight: 101 },
+      { ...item, weight: -1 },
+    ],
+    {},
+    '任务2权重不能小于0',
+  ],
+  ['an operation that nobody knows', [{ ...item, isStandard: 1, operationId: 'none' }], {}, '任务1的工序不存在'],
+])('a plan with %s is refused', async (_, items, changes, msg) => {
+  expect(await call('B1001', 'POST /Plan/add', plan('X1', items, changes))).toMatchObject({ msg })
+})
+
+const { Processing, Delay, Pause, Finish, DelayFinish, Cancel } = PlanStatus
+test.each([
+  ['finished on its last day', { endTime: today() }, Finish.value],
+  ['finished late', { endTime: addDays(today(), -1), planStatus: Delay.value }, DelayFinish.value],
+  ['halted until then', { planStatus: Pause.value }, Pause.value],
+  ['cancelled until then', { planStatus: Cancel.value }, Cancel.value],
+])('a plan with all work done that was %s', async (name, changes, planStatus) => {
+  await get('B1001', 'POST /Plan/add', plan(`F-${planStatus}`, [item]))
+  const [made] = await get('B1001', 'GET /Plan/query', { blurry: `F-${planStatus}` })
+  const read = () => get('B1001', 'GET /Plan/findById', { id: made!.id })
+  const planListId = (await get('B1001', 'GET /PlanList/query', { planId: made!.id }))[0]!.id
+  const part = { planListId, orgId: 'team-1-1', ...days }
+  await get('B1001', 'POST /Task/issueTask', { ...part, taskNum: 10 })
+  expect(await read()).toMatchObject({ planStatus: Processing.value })
+  const [task] = (await get('C1001', 'GET /Task/masterPageQuery', { planListId })).content
+  const work = { teamTaskId: task!.id, type: 1, taskName: name, directorId: 'user-C1001', unit: '米', weight: 100 }
+  await get('C1001', 'POST /SubTask/addFromApp', [{ ...work, ...days, taskNum: 10 }])
+  db.update(plans).set(changes).where(eq(plans.id, made!.id)).run()
+  const [daily] = await get('C1001', 'GET /DailyTask/queryApp', { directorId: 'user-C1001', status: 1, blurry: name })
+  const report = { id: daily!.id, completedNum: 10, completedHours: 1 }
+  await get('C1001', 'POST /DailyTask/submitDailyTask', report)
+  await get('C1001', 'POST /DailyTask/confirmDailyTask', report)
+  expect(await read()).toMatchObject({ planStatus, planSchedule: 100 })
+  const isHalted = planStatus === Pause.value || planStatus === Cancel.value
+  expect(await call('B1001', 'POST /Task/issueTask', { ...part, taskNum: 1 })).toMatchObject({
+    msg: isHalted ? '该计划已暂停或取消，不能分派' : '该任务已完成，不能分派',
+  })
 })
 
 test('each district numbers its plans itself', async () => {

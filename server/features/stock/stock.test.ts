@@ -147,3 +147,23 @@ test('what a record holds is free for itself, for as long as it holds it', async
   releaseStock('own')
   expect([await lockNum(), await lockNum('own')]).toEqual([5, 5])
 })
+
+test('rows of stock stand in the order of their codes, and then of what they cost', async () => {
+  const rows = await stockOfTeam({ orgId: 'team-1-1' })
+  const keys = rows.map(({ goodsCode, price }) => `${goodsCode} ${String(Math.round(price * 100)).padStart(12, '0')}`)
+  expect(new Set(rows.map(({ goodsCode }) => goodsCode)).size).toBeLessThan(rows.length)
+  expect(keys).toEqual(keys.toSorted())
+})
+
+test('the catalogue tells of all goods where they belong', async () => {
+  const categories = await get('A1001', 'GET /GoodsCategory/query')
+  const labelOf = new Map(categories.map(({ id, label }) => [id, label]))
+  const tops = categories.filter(({ parentId }) => !parentId)
+  expect(tops).toMatchObject(await get('A1001', 'GET /GoodsCategory/findByParentId', {}))
+  expect(categories.filter(({ parentId }) => parentId && !labelOf.has(parentId))).toEqual([])
+  const { content, totalElements } = await get('A1001', 'GET /Goods/pageQuery', { size: 1000 })
+  expect(content).toHaveLength(totalElements)
+  expect(content.map(({ categoryName }) => categoryName)).toEqual(
+    content.map(({ categoryId }) => labelOf.get(categoryId)),
+  )
+})

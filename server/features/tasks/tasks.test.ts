@@ -203,9 +203,12 @@ test('a sub-task is issued once at a time, and all or none are', async () => {
   expect(await task()).toMatchObject({ status: 1 })
 
   const [daily] = await dailyTasks()
+  const issued = await get('C1001', 'GET /DailyTask/queryApp', { assignId: 'user-C1001', status: 1 })
+  expect(issued.map(({ id }) => id)).toContain(daily!.id)
   await get('C1001', 'POST /DailyTask/updateType', { planId: daily!.id, planStatus: 5 })
   expect(await waiting()).toHaveLength(2)
   await get('C1001', 'DELETE /SubTask/deleteById', { id: first!.id })
+  expect(await call('C1001', 'POST /DailyTask/add', [{ subTaskId: first!.id }])).toMatchObject({ msg: '任务不存在' })
   expect([(await waiting()).length, (await task()).weight, (await dailyTasks()).length]).toEqual([1, 80, 1])
 })
 
@@ -232,9 +235,11 @@ test('what a finished sub-task left undone can be given out again, and nothing a
   await get('C1001', 'POST /SubTask/addFromApp', [row({ weight: 100 })])
   await work('2.1')
   expect(await task()).toMatchObject({ completedNum: 2.1, weight: 66.67 })
-  const [{ subTaskId }] = (await dailyTasks()) as [{ subTaskId: string }]
+  const [done] = await dailyTasks()
   // What it could be given more is not what others could.
-  expect(await get('C1001', 'GET /SubTask/findById', { id: subTaskId })).toMatchObject({ surplusWeight: 66.67 })
+  expect(await get('C1001', 'GET /SubTask/findById', { id: done!.subTaskId })).toMatchObject({
+    surplusWeight: 66.67,
+  })
   await get('C1001', 'POST /SubTask/addFromApp', [row({ weight: 60, taskNum: 4.2 })])
   await work('4.2')
   expect(await task()).toMatchObject({ completedNum: 6.3, status: 2, weight: 0, surplusNum: 0 })

@@ -54,3 +54,79 @@ test.each([
   const { content } = await get('A1001', 'GET /ActivityPhotos/pageQuery')
   expect((await call('A1001', name, { sourceId: content[0]!.id, ...sent })).code).not.toBe(0)
 })
+
+test('a unit tells what it stands for and who is there today: a district of its teams, too', async () => {
+  const read = (orgId: string) => get('A1001', 'GET /TeamCulture/findByOrgId', { orgId })
+  const teams = await Promise.all(['team-1-1', 'team-1-2', 'team-1-3'].map(read))
+  const sum = (field: 'allNum' | 'dutyNum') => teams.reduce((total, team) => total + team[field], 0)
+  const district = await read('district-1')
+  expect(district).toMatchObject({
+    name: '综采一队',
+    teamIdea: '团结一心，干在实处',
+    allNum: (await get('B1001', 'GET /User/query', { orgId: 'district-1' })).filter(({ id }) => /B/.test(id)).length,
+    teamAllNum: sum('allNum'),
+    dutyNum: sum('dutyNum'),
+  })
+  expect(teams[0]).toMatchObject({ allNum: teams[0]!.teamAllNum, teamGoal: expect.stringMatching(/./) })
+})
+
+test('an album is read as it was filled, and whoever filled it learns who likes it, the newest first', async () => {
+  await get('A1002', 'POST /ActivityPhotos/add', album)
+  const { content } = await get('C1001', 'GET /ActivityPhotos/pageQuery', { createdBy: 'user-A1002' })
+  const path = (end: string) => ({ filePath: expect.stringMatching(`${end}$`) })
+  const mapUrl = expect.stringMatching(/a\.png$/)
+  expect(content[0]).toMatchObject({ ...album, mapUrl, createdName: '邓金山', shareNum: 0 })
+  const sourceId = content[0]!.id
+  const video = { filePath: '/files/c.mp4', fileTypeName: 'VIDEO' }
+  const likesOf = (page = 0) => get('A1002', 'GET /SplendidMoment/likePageQuery', { page, size: 1 })
+  const { totalElements: before } = await likesOf()
+  await get('A1002', 'POST /SplendidMoment/add', { sourceId, images: [picture, picture] })
+  await get('A1003', 'POST /SplendidMoment/add', { sourceId, videos: [video] })
+  const [newer, older] = await get('B1001', 'GET /SplendidMoment/query', { sourceId })
+  expect([newer, older]).toMatchObject([
+    { author: '袁晓东', images: [], videos: [path('c.mp4')], likeNum: 0, liked: false },
+    { author: '邓金山', images: [path('b.png'), path('b.png')], videos: [] },
+  ])
+
+  // A switch that is tapped twice in bad signal still says what is wanted.
+  for (const isOn of [true, true]) await get('B1001', 'GET /SplendidMoment/giveAlike', { id: older!.id, isOn })
+  await get('B1001', 'GET /SplendidMoment/giveAlike', { id: newer!.id, isOn: true })
+  const [last, earlier] = [await likesOf(), await likesOf(1)]
+  expect(last).toMatchObject({
+    content: [{ author: '王建国', images: [path('b.png'), path('b.png')] }],
+    totalElements: before + 1,
+    last: false,
+  })
+  expect(earlier.content[0]!.id).not.toBe(last.content[0]!.id)
+  expect(await likesOf(before)).toMatchObject({ last: true })
+  await get('B1001', 'GET /SplendidMoment/giveAlike', { id: older!.id, isOn: false })
+  expect(await get('B1001', 'GET /SplendidMoment/query', { sourceId })).toMatchObject([
+    { liked: true, likeNum: 1 },
+    { liked: false, likeNum: 0 },
+  ])
+})
+
+test('a story is liked once by each reader, and shown to all', async () => {
+  const { id } = (await get('A1001', 'GET /PublicityManuscript/pageQuery')).content[0]!
+  for (const who of ['A1001', 'A1001', 'C1001'])
+    await get(who, 'GET /PublicityManuscript/giveAlike', { id, isOn: true })
+  const read = async (who: string) => {
+    const story = await get(who, 'GET /PublicityManuscript/findById', { id })
+    return [story.liked, story.likeNum, !!story.orgName]
+  }
+  expect([await read('A1001'), await read('B1001')]).toEqual([
+    [true, 2, true],
+    [false, 2, true],
+  ])
+  expect(await call('A1001', 'GET /PublicityManuscript/findById', { id: 'none' })).toMatchObject({
+    msg: '稿件不存在或已撤下',
+  })
+})
+
+test('what somebody has invented is his own to read', async () => {
+  const { content } = await get('A1001', 'GET /InnovateRecord/pageQuery')
+  expect(content.map(({ creator }) => creator)).toEqual(content.map(() => '梁宏伟'))
+  const { id } = content[0]!
+  expect(await get('A1001', 'GET /InnovateRecord/findById', { id })).toEqual(content[0])
+  expect(await call('C1001', 'GET /InnovateRecord/findById', { id })).toMatchObject({ msg: '创新记录不存在' })
+})
