@@ -19,6 +19,7 @@ test.each<[keyof PageRecord, number]>([
   ['pullDown', 4],
   ['shrinks', 14],
   ['still', 3],
+  ['ofUnit', 15],
 ])('no page has lost its %s', (part, known) => {
   expect(pages.filter(page => page[part] !== undefined).length).toBeGreaterThanOrEqual(known)
 })
@@ -35,6 +36,7 @@ test.each<Omit<PageRecord, 'screen'>>([
     title: '设备保养',
     button: { text: '保养记录' },
     barColor: '#fff',
+    ofUnit: true,
   },
 ])('$path', expected => {
   const { screen: _screen, settings: _settings, ...frame } = pages.find(page => page.path === expected.path)!

@@ -18,6 +18,8 @@ export interface PageRecord {
   shrinks?: true
   /** The page does not scroll, only areas within it. */
   still?: true
+  /** It shows what the user's unit has, and nothing is lost when it opens anew. */
+  ofUnit?: true
   screen: () => Promise<{ default: Component }>
   /** What this copy of the screen has of its own: the screen's props. */
   settings?: Record<string, unknown>

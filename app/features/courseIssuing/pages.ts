@@ -22,6 +22,7 @@ export const pages: PageRecord[] = [
     title: '下发记录',
     button: { text: '时间筛选' },
     barColor: '#fff',
+    ofUnit: true,
     screen: () => import('./IssueRecords.vue'),
   }),
   ...inTrees('learning/selectEmployee', {

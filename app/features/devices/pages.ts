@@ -6,7 +6,7 @@ export const pages = devicePages({
   checkSummary: { title: '点检汇总', button: more, screen: () => import('./MonthSummary.vue') },
   summaryDetails: { title: '点检汇总详情', ownBar: true, screen: () => import('./MonthGrid.vue') },
 
-  'deviceCheck/index': { title: '设备点检', button: more, screen: () => import('./DueDevices.vue') },
+  'deviceCheck/index': { title: '设备点检', button: more, ofUnit: true, screen: () => import('./DueDevices.vue') },
   'deviceCheck/details': {
     title: '设备点检',
     button: { ...more, text: '' },

@@ -9,8 +9,8 @@ const checkRecord = () => import('./CheckRecord.vue')
 const sampleList = () => import('./samples/SampleList.vue')
 const sampleRecord = () => import('./samples/SampleRecord.vue')
 
-const maintenance = { title: '设备保养', button: { text: '保养记录' } }
-const checks = { title: '设备点检', button: { text: '点检记录' } }
+const maintenance = { title: '设备保养', button: { text: '保养记录' }, ofUnit: true } as const
+const checks = { title: '设备点检', button: { text: '点检记录' }, ofUnit: true } as const
 
 /** Pages that work for teams, and show districts how they look. */
 const copies = (page: string, record: Omit<PageRecord, 'path'>, sample: Pick<PageRecord, 'screen' | 'settings'>) => [

@@ -8,7 +8,12 @@ export const pages = devicePages({
   'deviceReplace/addMaterials': { title: '物资选择', screen: () => import('./OlderList.vue') },
   'deviceReplace/selectMaterials': { title: '选择物资', screen: stock, settings: { plain: true } },
 
-  'deviceReplace/replacementRecord': { title: '换件记录', button: more, screen: () => import('./Records.vue') },
+  'deviceReplace/replacementRecord': {
+    title: '换件记录',
+    button: more,
+    ofUnit: true,
+    screen: () => import('./Records.vue'),
+  },
   'deviceReplace/replacementDetails': { title: '换件详情', button: more, screen: () => import('./RecordDetail.vue') },
 
   'amountSummary/index': { title: '设备换件金额汇总', button: more, screen: () => import('./Amounts.vue') },
