@@ -3,7 +3,7 @@ import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { answerWith, asked, open, record, reply, sent, startWholeApp, tap, type Fields } from '../tests/wholeApp'
 import { today } from './core/dates'
 import { storage } from './platform/storage'
-import { top } from './testing'
+import { soon, top } from './testing'
 
 beforeAll(startWholeApp)
 beforeEach(() => void (asked.length = sent.length = 0))
@@ -105,4 +105,24 @@ test.each([
   await open('/pagesD/deviceManagement/maintenance/index')
   top().querySelector<HTMLElement>('button.card')!.click()
   await vi.waitFor(() => expect(top().dataset.path).toBe(expected))
+})
+
+test.each([
+  ['/pagesD/deviceManagement/maintenance/detail', '/DeviceTask/find', { isHandle: 0 }, { isHandle: 1 }],
+  ['/pagesC/vpagesA/equipmenTmaint/indexChoose', '/DeviceTask/find', { isHandle: 0 }, { isHandle: 1 }],
+  ['/pagesC/vpagesB/task/maintenance/handle', '/DeviceTask/find', { isHandle: 0 }, { isHandle: 1 }],
+  ['/pagesC/vpagesB/task/hiddenProblem/toAllocate', '/HiddenDangerRecord/findById', { status: 0 }, { status: 1 }],
+  ['/pagesC/vpagesB/task/hiddenProblem/handle', '/HiddenDangerRecord/findById', { status: 1 }, { status: 3 }],
+])('%s ends once a colleague has done it, and keeps what was typed', async (page, path, waiting, done) => {
+  record(path, waiting)
+  await open(page, { id: '7', taskId: '7', problemId: '7' })
+  const button = () => top().querySelector('.page-footer button')
+  await soon(() => expect(button()).toBeTruthy())
+  const field = top().querySelector('textarea')!
+  field.value = '已更换'
+  field.dispatchEvent(new Event('input'))
+  record(path, done)
+  document.dispatchEvent(new Event('visibilitychange'))
+  await soon(() => expect(top().textContent).toContain('该任务已处理'))
+  expect([button(), field.value]).toEqual([null, '已更换'])
 })
