@@ -126,3 +126,17 @@ test.each([
   await soon(() => expect(top().textContent).toContain('该任务已处理'))
   expect([button(), field.value]).toEqual([null, '已更换'])
 })
+
+test('whoever issues all of it again after a lost answer learns that it was done', async () => {
+  const path = '/SubTask/waitDailyIssuedSubTask'
+  await open('/pagesC/vpagesA/task/wait/index')
+  Object.assign(reply, { code: 500, msg: '系统繁忙' })
+  await tap('一键下发')
+  answerWith(path, [])
+  document.dispatchEvent(new Event('visibilitychange'))
+  await soon(() => expect(top().textContent).toContain('您还没收到任务'))
+  Object.assign(reply, { code: 0, msg: '' })
+  await tap('一键下发')
+  await soon(() => expect(document.body.textContent).toContain('下发成功'))
+  expect(sent).toEqual([sent[0], sent[0]])
+})
