@@ -1,4 +1,6 @@
 import { vi } from 'vitest'
+import { nextTick } from 'vue'
+import { $api } from '../app/core/api'
 import { pages } from '../app/pages'
 import { push, stack, type Query } from '../app/platform/navigator'
 import { pageWith, settled, soon, startApp, top } from '../app/testing'
@@ -24,6 +26,15 @@ export function answerWith(path: string, data: unknown): void {
   const isPaged = Array.isArray(data) && 'content' in Object(answers[path]!.data)
   answers[path]!.data = isPaged ? { content: data, number: 0, last: true, totalElements: data.length } : data
 }
+
+const named = (value: unknown, name = ''): unknown => {
+  if (Array.isArray(value)) return value.map(row => named(row, name))
+  if (value && typeof value === 'object')
+    return Object.fromEntries(Object.entries(value).map(([key, field]) => [key, named(field, key)]))
+  return value === '1' && name ? name : value
+}
+/** From now on each text is answered as the name of its field, so that one in the place of another shows. */
+export const nameTexts = () => Object.values(answers).forEach(answer => (answer.data = named(answer.data)))
 
 /** What has been asked and sent since a page was opened. */
 export const asked: string[] = []
@@ -78,8 +89,16 @@ async function answer(address: string, { method = 'GET', body }: RequestInit = {
   return Response.json(reply)
 }
 
+/** Whoever is asked for pictures or a video has one at hand. */
+vi.mock('../app/platform/pickImages', () => ({
+  pickImages: async () => [new File(['x'], 'photo.png')],
+  pickVideo: async () => new File(['x'], 'film.mp4'),
+}))
+const store = async ({ name }: File) => ({ fileName: name, filePath: `/files/${name}` })
+
 /** All pages of the app, for a leader. */
 export function startWholeApp(): void {
+  vi.spyOn($api, 'upload').mockImplementation(store)
   vi.stubGlobal('fetch', answer)
   vi.spyOn(console, 'warn').mockImplementation(() => undefined)
   Object.assign(localStorage, { userId: '1', orgIDs: 'own team', LOGIN_USER: 'true', authType: '2' })
@@ -109,16 +128,22 @@ function fill(): void {
   }
 }
 
-/** Types into fields of the page or of a part of it. They are found by the label beside them, or by their own. */
+/**
+ * Types into fields of the page or of a part of it. They are found by the label beside them, by their own, or by what
+ * stands in them.
+ */
 export async function write(texts: Record<string, string>, part: ParentNode = top()): Promise<void> {
   for (const [name, text] of Object.entries(texts)) {
-    const labelOf = (field: Element) =>
-      field.getAttribute('aria-label') ?? field.closest('.van-field')?.querySelector('.van-field__label')?.textContent
+    const labelOf = (field: HTMLInputElement) =>
+      field.getAttribute('aria-label') ??
+      field.closest('.van-field')?.querySelector('.van-field__label')?.textContent ??
+      field.placeholder
     const fields = [...part.querySelectorAll<HTMLInputElement>('input, textarea')]
     const field = fields.find(field => labelOf(field)?.trim() === name)
     if (!field) throw new Error(`no field ${name} among ${fields.map(labelOf).join()}`)
     field.value = text
     field.dispatchEvent(new Event('input'))
+    await nextTick()
     field.dispatchEvent(new Event('blur'))
   }
   await settled()
