@@ -1,0 +1,64 @@
+import { expect } from 'vitest'
+import { back, stack, type Query } from '../app/platform/navigator'
+import { settled, top } from '../app/testing'
+import { afresh, open, reply, taken, tap, told, write } from './wholeApp'
+
+/** A button of one of several cards that have the same ones. */
+export const of = (card: string, name: string) => async (): Promise<void> => {
+  const found = [...top().querySelectorAll<HTMLElement>('.card')].find(({ textContent }) => textContent!.includes(card))
+  const buttons = [...found!.querySelectorAll<HTMLElement>('button, [role]')]
+  buttons.find(button => [button.textContent!.trim(), button.getAttribute('aria-label')].includes(name))!.click()
+  await settled()
+}
+/** The button at the foot, where a sheet above it has one of the same name. */
+export const footer = (name: string) => async (): Promise<void> => {
+  const buttons = [...top().querySelectorAll<HTMLElement>('footer.page-footer button')]
+  buttons.find(({ textContent }) => textContent!.trim() === name)!.click()
+  await settled()
+}
+type Tap = string | (() => Promise<void>)
+
+export interface Form {
+  page: string
+  /** The pages that led there, and are done with it. */
+  through?: string[]
+  query?: Query
+  payload?: unknown
+  /** What is typed into which field. */
+  texts?: Record<string, string>
+  /** What is chosen. */
+  taps?: Tap[]
+  /** What sends it. */
+  send: Tap[]
+  sends: string
+  /** All that the server takes of it. */
+  record: unknown
+  /** Where the user is then, if not where he came from. */
+  leads?: string
+  /** It stays for a moment, so that he can read that it is done. */
+  lingers?: true
+}
+
+const press = async (taps: Tap[]) => {
+  for (const one of taps) await (typeof one === 'string' ? tap(one) : one())
+}
+
+/** Fills a form in as a user does. What is refused stays, and is sent again as it was; what is done leads on. */
+export async function play({ page, through = [], taps = [], send, ...form }: Form): Promise<void> {
+  const before = stack.at(-1)!.page.path
+  for (const one of through) await open(one)
+  await open(page, form.query, form.payload)
+  await write(form.texts ?? {})
+  await press(taps)
+  afresh()
+  Object.assign(reply, { code: 1, msg: '暂不能提交' })
+  await press(send)
+  expect([stack.at(-1)!.page.path, told()]).toEqual([page, '暂不能提交'])
+  Object.assign(reply, { code: 0, msg: '' })
+  await press(send)
+  const request = { name: form.sends, body: form.record }
+  expect(taken()).toEqual([request, request])
+  if (form.lingers) back()
+  await settled()
+  expect(stack.at(-1)!.page.path).toBe(form.leads ?? before)
+}
