@@ -22,7 +22,8 @@ const featureOf = file => /^(?:app|server)\/features\/([^/]+)\//.exec(file)?.[1]
 function complaint(file, source, isType) {
   const target = relative(root, resolve(root, dirname(file), source))
   const [from, to] = [roomOf(file), roomOf(target)]
-  if (!from || (file.endsWith('.test.ts') && (target.endsWith('/testing') || target.startsWith('tests/')))) return
+  const isTest = /(\.test|\/testing)\.ts$/.test(file)
+  if (!from || (isTest && (target.endsWith('/testing') || target.startsWith('tests/')))) return
   if (from !== to && !reach[from].includes(to)) return `${from} does not reach into ${to ?? target}.`
   if (from === to && featureOf(file) !== featureOf(target) && !/\/(service|tables)(\.ts)?$/.test(target))
     return 'Ask another feature through its service.'
@@ -72,7 +73,7 @@ export default ts.config(
   {
     // What runs on phones keeps to what their web views have: those in `browserslist`.
     files: ['app/**/*.{ts,vue}', 'contract/**/*.ts'],
-    ignores: ['**/*.test.ts', 'app/gallery/**', 'app/testing.ts'],
+    ignores: ['**/*.test.ts', 'app/gallery/**', 'app/**/testing.ts'],
     plugins: { compat },
     // These are asked for before they are used.
     settings: { lintAllEsApis: true, polyfills: ['navigator.setAppBadge', 'document.fullscreenElement'] },

@@ -37,9 +37,8 @@ export function useChosen<One extends Choice>(
     ),
     toRecord: ({ id, name }: Choice): Kept => ({ [keys().idKey]: id, [keys().nameKey]: name }),
     keepOne(choice?: One) {
-      value.value = choice?.id ?? ''
       name.value = choice?.name ?? ''
-      tell(value.value, choice)
+      tell((value.value = choice?.id ?? ''), choice)
     },
     keepAll,
     remove: (index: number) => keepAll(records.value.filter((_, place) => place !== index)),
