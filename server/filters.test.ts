@@ -101,6 +101,15 @@ finding(
   ({ directorId }) => directorId === 'user-A1001',
   { beginTime: '2026-11-10', endTime: '2026-11-12' },
 )
+finding(
+  'C1001',
+  'GET /DailyTask/query',
+  { endTime: '2026-11-12 23:59:59' },
+  ({ dailyTime }) => dailyTime <= '2026-11-12',
+  { beginTime: '2026-11-10' },
+)
+for (const path of ['GET /SubTask/waitDailyIssuedSubTask', 'GET /SubTask/otherWaitDailyIssuedSubTask'] as const)
+  finding('B1001', path, { orgId: 'team-1-2' }, ({ orgId }) => orgId === 'team-1-2')
 finding('C1001', 'GET /DailyTask/queryApp', { status: 3 }, ({ status }) => status === 3, open)
 finding(
   'C1001',

@@ -86,6 +86,8 @@ test('what the leader corrects is taken from the stock, and the report stays bes
     }),
   )
   const [kept] = (await get('C1001', 'GET /DailyTask/findById', { id })).dailyTaskGoodsList
+  const { goodsCode, name, specsModel, unit, price, categoryId, categoryName } = goods!
+  const described = { goodsCode, name, specsModel, unit, price, categoryId, categoryName }
   const [added] = (await get('C1001', 'GET /StockGoods/query', { num: 4 })).filter(
     ({ id, num, lockNum }) => num > lockNum && id !== goods!.id && id !== other!.id,
   )
@@ -117,7 +119,7 @@ test('what the leader corrects is taken from the stock, and the report stays bes
     verifyTime: expect.any(String),
     note: '停机闭锁',
     dailyTaskGoodsList: [
-      { id: kept!.id, num: 1.5, verifyNum: 1.2 },
+      { id: kept!.id, num: 1.5, verifyNum: 1.2, ...described },
       { goodsId: added!.id, num: 0, verifyNum: 1 },
       { goodsId: other!.id, num: 2, verifyNum: 0 },
     ],
@@ -144,6 +146,10 @@ test('counters tell what the lists show', async () => {
   )
   const groups = await get('B1001', 'GET /DailyTask/countTeamDailyTask', range)
   expect(await get('B1001', 'GET /DailyTask/groupCount')).toBe(groups.reduce((sum, { num }) => sum + num, 0))
+  for (const group of groups) {
+    expect(group.dailyTaskVoList.map(({ orgId }) => orgId)).toEqual(Array(group.num).fill(group.orgId))
+    expect(await get('B1001', 'GET /DailyTask/countTeamDailyTask', { ...range, orgId: group.orgId })).toEqual([group])
+  }
 })
 
 test('of two rows of the same goods the leader keeps the one that he names, and what he says nothing of stays', async () => {
@@ -152,6 +158,10 @@ test('of two rows of the same goods the leader keeps the one that he names, and 
   await get('A1001', 'POST /DailyTask/submitDailyTask', report({ goodsList, precautions: '顶板淋水' }))
   const read = () => get('C1001', 'GET /DailyTask/findById', { id })
   const [first, second] = (await read()).dailyTaskGoodsList
+  const none = report({ goodsList: [{ ...second!, verifyNum: 0 }] })
+  expect(await call('C1001', 'POST /DailyTask/confirmDailyTask', none)).toMatchObject({
+    msg: '第1行，只能10位整数且最多2位小数',
+  })
   const { precautions: _, ...confirmed } = report({ goodsList: [second!] }) as Record<string, unknown>
   await get('C1001', 'POST /DailyTask/confirmDailyTask', confirmed)
   expect(await read()).toMatchObject({

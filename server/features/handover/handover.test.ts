@@ -73,7 +73,11 @@ test('only the next director confirms, and once', async () => {
   expect((await finish('A1012')).code).toBe(1)
   expect(await get('C1001', 'GET /TaskHandover/findById', { id })).toMatchObject({
     taskStatus: 0,
+    planName: plans[0]!.planName,
+    createdByName: '朱庆丰',
     onDutyTeam: '综采一队生产一班',
+    nextShiftTeam: '综采一队生产二班',
+    nextShiftDirectorName: '贺国庆',
     taskList: [task],
     toolList: [tool],
   })

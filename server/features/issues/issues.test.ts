@@ -14,6 +14,7 @@ const { call, get } = await testServer()
 const year = new Date().getFullYear()
 
 const [plan] = await get('B1001', 'GET /Plan/query')
+const [foreignPlan] = await get('B1003', 'GET /Plan/query')
 const lead = (jobNumber: string, changes: Partial<typeof users.$inferInsert>) =>
   db
     .update(users)
@@ -180,7 +181,7 @@ test.each<[string, Rectified, string, object, Step[]]>([
     resultDes: '无遗留',
     // Where others put it right, its leader tells who.
     rectifyUserId: kind === 'standard' ? 'user-A1002' : 'user-A1001',
-    rectifyUserName: expect.stringMatching(/./),
+    rectifyUserName: kind === 'standard' ? '邓金山' : '梁宏伟',
   })
   expect(await tasksOf('C1001', id)).toEqual([])
   expect(await tasksOf('A1001', id)).toEqual([])
@@ -265,6 +266,7 @@ test.each([
   ['the day after tomorrow', { checkDate: Date.now() + 2 * 86_400_000 }, '检查时间不能晚于今天'],
   ['an unknown type', { type: '99' }, '所选选项不存在，请重新选择'],
   ['an unknown plan', { planId: 'plan-none' }, '所属计划不存在'],
+  ["another district's plan", { planId: foreignPlan!.id }, '所属计划不存在'],
   ['no urgency', { urgencyDegree: '' }, '紧急程度不能为空'],
   ['no description', { description: ' ' }, '隐患描述不能为空'],
 ])('a report is refused: %s', async (_, changes, msg) => {
@@ -285,6 +287,7 @@ test.each([
 const filledIn = {
   ...byDistrict,
   ...byLeader,
+  rectifyHelperList: ['user-A1005', 'user-A1002'],
   checkDate: '2026-03-04',
   checkTime: '2026-03-05',
   dealResult: '已设警示',
@@ -294,7 +297,14 @@ const filledIn = {
   teamRectifyPeriod: '2030-03-05',
 }
 const typed = { type: '1', urgencyDegree: '2', checkLevel: '1', description: '顶网破损', planId: plan!.id }
-const byTeam = { rectifyLeaderId: 'user-A1001', teamRectifyPeriod: '2030-03-05', teamRectifyRequire: '补网' }
+const byTeam = {
+  rectifyHelpers: [{ userId: 'user-A1005' }, { userId: 'user-A1002' }],
+  rectifyHelperName: expect.stringMatching(/-A1005,邓金山-A1002$/),
+  rectifyLeaderName: '梁宏伟',
+  rectifyLeaderId: 'user-A1001',
+  teamRectifyPeriod: '2030-03-05',
+  teamRectifyRequire: '补网',
+}
 const order = { rectifyPeriod: '2030-03-06', rectifyRequire: '三天内完成' }
 const notAsked = { exDirectorName: '', directorUsers: [] }
 test.each<[Rectified, object]>([
@@ -477,6 +487,12 @@ test("a helper sees the task of the person whom he helps, as that person's", asy
   const { id } = await reported('hidden', 'C1001')
   expect(await tasksOf('A1002', id)).toMatchObject([{ workerId: 'user-A1001' }])
   expect(await tasksOf('A1004', id)).toEqual([])
+  expect(await call('C1001', 'GET /QualityIssues/findById', { id })).toMatchObject({ msg: '记录不存在' })
+
+  // How it came to that is none of his business.
+  const { id: given } = await reported('hidden', 'A1003')
+  await actions.allocate('C1001', 'hidden', given)
+  expect([(await tasksOf('A1002', given)).length, await tasksOf('A1002', given, 1)]).toEqual([1, []])
 })
 
 test('a team without a leader can report nothing that would wait for ever', async () => {
@@ -497,18 +513,25 @@ test('registers keep who, when and where, in either form of a date', async () =>
     disposeRes: '已复轨',
     description: '',
     teamId: 'team-1-2',
-    fileList: [],
+    planId: plan!.id,
+    fileList: form.fileList,
   }
   await get('B1001', 'POST /AccidentRecord/add', report)
   expect(
     await call('B1001', 'POST /AccidentRecord/add', { ...report, accidentTime: Date.now() + 2 * 86_400_000 }),
   ).toMatchObject({ msg: '事故时间不能晚于今天' })
+  expect(await call('B1001', 'POST /AccidentRecord/add', { ...report, teamId: '' })).toMatchObject({
+    msg: '请选择事故班组',
+  })
   const {
     content: [accident],
   } = await get('B1001', 'GET /AccidentRecord/pageQuery')
   expect(await get('C1002', 'GET /AccidentRecord/findById', { id: accident!.id })).toMatchObject({
     accidentTime: '2026-03-05',
     reason: '矿车掉道',
+    disposeRes: '已复轨',
+    planId: plan!.id,
+    fileList: [{ fileName: 'a.jpg' }],
     teamName: '综采一队生产二班',
   })
   expect(await call('C1001', 'GET /AccidentRecord/findById', { id: accident!.id })).toMatchObject({ msg: '记录不存在' })

@@ -134,7 +134,8 @@ test('an order that is written again keeps its number, and tells when it has las
 })
 
 test('what comes from the stock costs what it cost, whatever the phone says', async () => {
-  const id = await send('return', [{ id: shelf(10), num: 1, price: 0.01 }])
+  // A line that was read with its order has the id of that, too.
+  const id = await send('return', [{ ids: shelf(10), id: 'order', num: 1, price: 0.01 }])
   expect(await get('A1001', 'GET /ReturnStorageOrder/query', { id })).toMatchObject([{ id, price, num: 1 }])
 })
 
@@ -213,12 +214,12 @@ test.each<[OrderKind, object]>([
   const form = { ...formOf(kind, [{ ...line, num: 2.5 }]), description: '急用' }
   await get('A1001', `POST ${pathOf(kind, 'add')}`, form)
   const { content: sent } = await get('A1001', 'GET /Apply/pageQuery', { flowClass: orderKinds[kind].flowClass })
-  const { sourceId: id, createdTime } = sent[0]!
+  const { id: applyId, sourceId: id, createdTime } = sent[0]!
   await decide('C1001', id)
   db.update(events).set({ time: '2031-01-01 08:00:00' }).run()
   const header = {
     ...people,
-    ...{ id, description: '急用', orgId: 'team-1-1', orgName: '综采一队生产一班', orderStatus: 2 },
+    ...{ id, applyId, description: '急用', orgId: 'team-1-1', orgName: '综采一队生产一班', orderStatus: 2 },
     ...{ createdByName: '梁宏伟', createdTime, updatedTime: '2031-01-01 08:00:00' },
     orderNum: expect.stringMatching({ inStorage: /^RK/, return: /^TK/, transfer: /^ZY/ }[kind]),
   }

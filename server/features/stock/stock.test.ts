@@ -85,6 +85,7 @@ test('goods join those of the same code and price', () => {
   ])
   expect(stockOf([row])).toMatchObject([{ num: 0.3 }])
   expect(() => addStock('team-1-1', { goodsCode: 'unknown', price, num: 1 })).toThrow(/物资目录/)
+  expect(() => addStock('team-1-1', { goodsCode: 'WZ010101', price, num: -1 })).toThrow(/不能小于0/)
 })
 
 const stockOfTeam = (query: object, who = 'A1001') => get(who, 'GET /StockGoods/query', query)
@@ -97,7 +98,10 @@ test('a category finds the goods of all below it, and is named on their path', a
     const rows = await stockOfTeam({ categoryId: id })
     const below = await get('A1001', 'GET /GoodsCategory/findByParentId', { parentId: id })
     expect(rows).toEqual(all.filter(({ categoryParentId }) => categoryParentId.includes(id)))
-    expect(new Set(rows.map(({ categoryId }) => categoryId))).toEqual(new Set(below.map(({ id }) => id)))
+    const kinds = (all: [id: string, name: string][]) => new Set(all.map(String))
+    expect(kinds(rows.map(({ categoryId, categoryName }) => [categoryId, categoryName]))).toEqual(
+      kinds(below.map(({ id, label }) => [id, label])),
+    )
     found += rows.length
   }
   expect(found).toBe(all.length)
@@ -119,6 +123,10 @@ test('the chooser lists what is there, page by page, without the rows that the f
     size: 10,
   })
   expect(page).toEqual({ content: present.slice(12, 22), number: 1, last: false, totalElements: present.length - 2 })
+  const some = { orgId: 'team-1-1', blurry: present[0]!.name, size: 1000 }
+  expect(await get('A1001', 'GET /StockGoods/pageDeviceQuery', some)).toEqual(
+    await get('A1001', 'GET /StockGoods/pageQuery', some),
+  )
   expect(await stockOfTeam({ idList: ids })).toEqual(present.slice(0, 2))
 })
 

@@ -311,6 +311,44 @@ test('whatever ends with a task stays on record, with who has ended it and why',
   ])
 })
 
+test('a sub-task that is stopped ends the work that was given out of it, and whoever has that is told', async () => {
+  await get('C1001', 'POST /SubTask/addFromApp', [row()])
+  const [daily] = await dailyTasks()
+  const { subTaskId } = daily!
+  await get('C1001', 'POST /SubTask/updateType', { planId: subTaskId, planStatus: 5, remark: '巷道封闭' })
+  expect(await dailyTasks()).toMatchObject([{ id: daily!.id, status: 5 }])
+  expect(await get('C1001', 'GET /SubTask/findById', { id: subTaskId })).toMatchObject({ status: 5 })
+  const { content } = await get('A1001', 'GET /StationMessage/pageQuery', { type: 1, size: 1000 })
+  expect(content.map(({ context }) => context)).toContain('朱庆丰已将任务“清理浮煤”关闭，您无需再处理。')
+  expect(await call('C1001', 'POST /SubTask/updateType', { planId: subTaskId, planStatus: 5 })).toMatchObject({
+    msg: '该任务已结束',
+  })
+})
+
+test('what was stopped stays so, even if all of it turns out to be done', async () => {
+  await get('C1001', 'POST /Task/selfBuidPlan', { taskName: '封堵漏风', ...days, taskNum: 4, unit: '米' })
+  taskId = (await get('C1001', 'GET /Task/pageQuery', { blurry: '封堵漏风' })).content[0]!.id
+  await get('C1001', 'POST /SubTask/addFromApp', [row({ taskNum: 4, weight: 100 })])
+  const [daily] = await dailyTasks()
+  const report = { id: daily!.id, completedNum: 4, completedHours: 1 }
+  await get('A1001', 'POST /DailyTask/submitDailyTask', report)
+  await get('C1001', 'POST /Task/updateType', { planId: taskId, planStatus: 3 })
+  expect(await call('C1001', 'POST /SubTask/add', [row()])).toMatchObject({ msg: '该任务已终止' })
+  await get('C1001', 'POST /DailyTask/confirmDailyTask', report)
+  expect(await task()).toMatchObject({ status: 3, schedule: 100, weight: 0, surplusNum: 0 })
+  expect(await get('C1001', 'GET /SubTask/findById', { id: daily!.subTaskId })).toMatchObject({ status: 5 })
+})
+
+test('what was given out too much can be corrected step by step, but not made worse', async () => {
+  // As long as there is work in another unit, any quantity can be given out.
+  await get('C1001', 'POST /SubTask/add', [row({ taskName: '洒水', unit: '处' }), row({ taskNum: 10 })])
+  const [water, much] = await waiting()
+  await get('C1001', 'DELETE /SubTask/deleteById', { id: water!.id })
+  expect(await task()).toMatchObject({ surplusNum: -3.7 })
+  const change = async (taskNum: number) => (await call('C1001', 'POST /SubTask/add', [{ ...much!, taskNum }])).code
+  expect([await change(8), await change(9), await change(6.3)]).toEqual([0, 1, 0])
+})
+
 test('the last of a quantity can always be given out', async () => {
   await get('C1001', 'POST /Task/selfBuidPlan', { taskName: '运料', ...days, taskNum: 300, unit: '米' })
   taskId = (await get('C1001', 'GET /Task/pageQuery', { blurry: '运料' })).content[0]!.id
@@ -351,6 +389,9 @@ test('a task that is edited keeps the work that was planned for it, and loses wi
   const offered = async () =>
     (await get('C1001', 'GET /Task/operationTree', { taskId })).map(({ operationId }) => operationId).sort()
   expect(await offered()).toEqual([used!.id, unused!.id].sort())
+  expect(await get('C1001', 'GET /Task/operationTree', { taskId, blurry: unused!.operationCode })).toMatchObject([
+    { operationId: unused!.id },
+  ])
   expect(await call('C1001', 'POST /SubTask/add', [row({ type: 0, operationId: 'none' })])).toMatchObject({
     msg: '请先选择工序',
   })
@@ -534,7 +575,10 @@ test('the work of people under a plan: each once, as director or member, on the 
     ['洒水', 1],
     ['清煤', 3],
   ])
-  expect(await work(['user-A1001'], addDays(today(), 6))).toEqual([])
+  expect([await work(['user-A1001'], addDays(today(), 6)), await work(['user-A1001'], addDays(today(), -1))]).toEqual([
+    [],
+    [],
+  ])
 })
 
 test('whoever carries out a standard operation of a plan works by its standard, and others by their own words', async () => {
@@ -559,7 +603,9 @@ test('whoever carries out a standard operation of a plan works by its standard, 
     (await get('C1001', 'GET /Task/masterPageQuery', { planListId })).content[0]!
   const [standard, own] = [await given(items[0]!.id), await given(items[1]!.id)]
   expect([standard.taskName, own.taskName]).toEqual([`${operation!.operationCode}-${operation!.label}`, '铺设水管'])
-  expect(own).toMatchObject({ ...words, introduction: '小心', planId: plan!.id, planLabel: '标准作业' })
+  const ofPlan = { planId: plan!.id, planCode: 'STD', planLabel: '标准作业', planListLabel: '铺设水管' }
+  const unit = { orgId: 'team-1-1', orgName: '综采一队生产一班' }
+  expect(own).toMatchObject({ ...words, ...ofPlan, ...unit, introduction: '小心', createdByName: '王建国' })
   expect(standard.operationList).toMatchObject([{ id: operation!.id }])
 
   // The tree names a task's own record of the operation, older forms that of the library.
@@ -580,12 +626,28 @@ test('whoever carries out a standard operation of a plan works by its standard, 
     const found = content.filter(({ teamTaskId }) => teamTaskId === id)
     return Promise.all(found.map(({ id }) => get('A1001', 'GET /DailyTask/findById', { id })))
   }
-  const works = { ...shown, subTaskVo: { ...shown, timeQuota, goodsList, fileList, operationId: operation!.id } }
+  const works = {
+    type: 0,
+    ...shown,
+    subTaskVo: { ...shown, timeQuota, goodsList, fileList, operationId: operation!.id },
+  }
   expect(await dailyOf(standard.id)).toMatchObject([works, works])
-  const byHimself = { ...words, note: '戴口罩' }
+  const byHimself = { type: 1, ...words, note: '戴口罩' }
   expect(await dailyOf(own.id)).toMatchObject([
     { ...byHimself, subTaskVo: { ...byHimself, goodsList: [], timeQuota: 0 } },
   ])
+  const [first] = (await get('C1001', 'GET /DailyTask/pageQuery', { size: 1000 })).content.filter(
+    ({ teamTaskId }) => teamTaskId === own.id,
+  )
+  expect(await get('C1001', 'GET /SubTask/findById', { id: first!.subTaskId })).toMatchObject({
+    ...{ ...ofPlan, ...unit, taskSource: 0, teamTaskLabel: '铺设水管', taskName: '清理浮煤', ...days },
+    ...{
+      directorName: '梁宏伟-A1001',
+      subTaskMembers: '邓金山',
+      memberList: [{ id: 'user-A1002', jobNumber: 'A1002' }],
+    },
+    ...{ taskNum: 2.1, unit: '米', weight: 20, completedNum: 0, status: 1, operationId: '', operation: {} },
+  })
 })
 
 test.each([

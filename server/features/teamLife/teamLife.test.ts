@@ -33,6 +33,9 @@ test('several people fill one album, likes add up, and only its owner deletes it
   expect(await call('C1001', 'POST /SplendidMoment/add', { sourceId, images: [picture] })).toMatchObject({
     msg: '活动不存在或已删除',
   })
+  expect(await call('C1001', 'GET /SplendidMoment/giveAlike', { id: own.id })).toMatchObject({
+    msg: '内容不存在或已删除',
+  })
 })
 
 test('everybody has his own honours, of the days that he asks for', async () => {
