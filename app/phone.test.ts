@@ -285,6 +285,23 @@ test('whoever takes no messages, or cannot be reached, has an address of his own
   await (await import('./platform/push')).renewAddress(async () => expect.unreachable('nothing to tell'))
 })
 
+test('the server hears of a new address until it has taken it', async () => {
+  const told: unknown[] = []
+  let code = 500
+  vi.stubGlobal('fetch', async (_: string, { method, body }: RequestInit) => {
+    told.push([method, JSON.parse(String(body))])
+    return Response.json({ code, msg: '', data: null })
+  })
+  Object.assign(localStorage, { userId: 'li', LOGIN_USER: 'true' })
+  for (const authType of ['', '1', '1', '1']) {
+    localStorage.setItem('authType', authType)
+    if (told.length) code = 0
+    use({}, { ...ios, takesMessages: true })
+    await (await import('./core/push')).keepPush()
+  }
+  expect(told).toEqual(Array(2).fill(['PUT', { clientId: 'ios-1' }]))
+})
+
 test('a tap on a message clears the tray, and then the number is shown again', async () => {
   use({}, ios)
   const { register } = await import('./platform/phonePush')

@@ -8,7 +8,7 @@ import { orderKinds } from '../contract/materials/kinds'
 import { reader } from '../server/core/reading'
 import { answerWith, open, record, sent, startWholeApp, tap, type Fields } from '../tests/wholeApp'
 import { today } from './core/dates'
-import { soon } from './testing'
+import { soon, top } from './testing'
 
 const task = record('/Task/findById')
 const subTask = record('/SubTask/findById', { type: 1 })
@@ -38,7 +38,7 @@ interface Case {
 }
 const application = { sourceId: '1', applyState: '4' }
 
-test.each<Case>([
+const forms: Case[] = [
   {
     page: '/pagesA/vpageB/myCreation/leave/detail',
     query: application,
@@ -110,7 +110,9 @@ test.each<Case>([
     sends: 'PUT /User/modifySignature',
     record: { id: '1', signature: '1' },
   },
-])('what is sent again and has not been touched is the record as it was: $sends', async form => {
+]
+
+test.each(forms)('what is sent again and has not been touched is the record as it was: $sends', async form => {
   await open(form.page, form.query, form.payload)
   await tap(...form.taps)
   await soon(() => expect(sent.map(({ name }) => name)).toEqual([form.sends]))
@@ -119,4 +121,26 @@ test.each<Case>([
   expect(rows.map(({ loaded: _, ...row }) => row)).toEqual([read(form.record)].flat())
   // What is told of the record as it was loaded is how an untouched form sends it.
   for (const { loaded = [{}], ...row } of rows) expect(row).toMatchObject(loaded[0]!)
+})
+
+/** As much as its fields let somebody type. */
+function typeAll(): void {
+  for (const field of top().querySelectorAll<HTMLTextAreaElement>('textarea, input[type=text]')) {
+    if (field.readOnly || field.disabled || field.inputMode === 'decimal') continue
+    field.value = '长'.repeat(field.maxLength > 0 ? field.maxLength : 5000)
+    field.dispatchEvent(new Event('input'))
+  }
+}
+
+/** A part of a task that follows a standard has no words of its own. */
+const written = forms.filter(({ sends }) => sends !== 'POST /SubTask/add')
+
+test.each(written)('the server takes all that fits into a form: $sends', async form => {
+  await open(form.page, form.query, form.payload)
+  await tap(...form.taps.slice(0, -1))
+  typeAll()
+  await tap(form.taps.at(-1)!)
+  await soon(() => expect(sent.map(({ name }) => name)).toEqual([form.sends]))
+  expect(JSON.stringify(sent[0]!.body)).toContain('长长长')
+  reader((endpoints as Record<string, Endpoint>)[form.sends]!.in, false)(sent[0]!.body)
 })

@@ -41,6 +41,14 @@ test('what the form or the server refuses says nothing about a try before it', a
   expect(await form('', async () => refused('task'))).not.toBe(first)
 })
 
+test('what is only done in part is sent again under its names', async () => {
+  const form = useNames()
+  const first = await form('', async () => [done('plan'), lost('task')])
+  expect(await form('', async () => [done('plan'), refused('task')])).toEqual(first)
+  expect(await form('', async () => [done('plan'), done('task')])).toEqual(first)
+  expect(await form('', async () => [done('plan'), done('task')])).not.toEqual(first)
+})
+
 test('whether the last try was done is not known until something that is sent has its answer', async () => {
   const form = useNames()
   const after = async (work: () => unknown) => {

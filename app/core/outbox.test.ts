@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest'
 import { storage } from '../platform/storage'
-import { deliver, keep, late, sendLate } from './outbox'
+import { deliver, findLate, keep, late, recordUntilEnd, sendLate } from './outbox'
 
 const reply = { code: 0, msg: '' }
 let sent: string[] = []
@@ -45,4 +45,40 @@ test.each([
   await expect.poll(() => sent).toEqual(['a'])
   await new Promise(resolve => setTimeout(resolve, 20))
   expect(left()).toEqual(expected)
+})
+
+test('what is due later goes at its time, and can be found until then', async () => {
+  vi.useFakeTimers()
+  keep({ ...comment('later'), from: Date.now() + 60_000 })
+  const found = () => findLate('/Comment/add', ({ body }) => body === 'later')?.userId
+  await vi.advanceTimersByTimeAsync(59_000)
+  expect([sent, found()]).toEqual([[], 'li'])
+  logIn('wang')
+  expect(found()).toBe(undefined)
+  logIn('li')
+  await vi.advanceTimersByTimeAsync(1000)
+  vi.useRealTimers()
+  await expect.poll(left).toEqual([])
+  expect([sent, found()]).toEqual([['later'], undefined])
+})
+
+test('what goes on is sent once when it ends, and is not lost with an app that is closed before', async () => {
+  let seconds = 10
+  const end = recordUntilEnd(() => comment(`${seconds} s`))
+  const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)
+  const leave = () => document.dispatchEvent(new Event('visibilitychange'))
+  leave()
+  seconds = 20
+  leave()
+  await deliver()
+  expect([sent, left()]).toEqual([[], ['20 s']])
+  hidden.mockReturnValue(false)
+  seconds = 30
+  leave()
+  expect(left()).toEqual(['20 s'])
+  await end()
+  expect([sent, left()]).toEqual([['30 s'], []])
+  hidden.mockReturnValue(true)
+  leave()
+  expect(left()).toEqual([])
 })
