@@ -144,6 +144,22 @@ test('photos come from the camera or the album, in the size in which they are se
 })
 
 test.each([
+  ['拍照', 'camera'],
+  ['从相册选择', 'album'],
+  ['取消', undefined],
+])('asked where pictures are to come from, somebody taps %s', async (name, expected) => {
+  const source = (await import('./platform/askForSource')).askForSource()
+  const buttons = () => [...document.querySelectorAll<HTMLElement>('.van-action-sheet button')]
+  await vi.waitFor(() =>
+    buttons()
+      .find(({ textContent }) => textContent === name)!
+      .click(),
+  )
+  expect(await source).toBe(expected)
+  await vi.waitFor(() => expect(buttons()).toEqual([]))
+})
+
+test.each([
   ['User cancelled photos app', []],
   ['No image picked', []],
   ['User denied access to camera', ['需要相机和相册权限']],

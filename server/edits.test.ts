@@ -280,3 +280,20 @@ test.each(Object.entries(edits))('%s, corrected after its answer got lost', asyn
   expect(msg).toBe(isHeard ? '' : '之前提交的内容已保存，本次修改未生效')
   expect(await read()).toMatchObject(isHeard ? one : again)
 })
+
+test('a value of his own is what somebody sent last, and new work is not given out twice', async () => {
+  const sign = (signature: string) =>
+    call('A1001', 'PUT /User/modifySignature', { id: 'user-A1001', signature }, 'lost signature')
+  await sign('安全第一')
+  expect(await sign('安全生产')).toMatchObject({ code: 0, msg: '' })
+  expect(await get('A1001', 'GET /User/findById', { id: 'user-A1001' })).toMatchObject({ signature: '安全生产' })
+
+  const { id: _, ...task } = await get('C1001', 'GET /SubTask/findById', { id: waiting })
+  const count = () => client.prepare('select count(*) as rows from sub_task').all()[0] as { rows: number }
+  const before = count().rows
+  const split = (taskName: string) =>
+    call('C1001', 'POST /SubTask/add', [{ ...task, taskName, taskNum: 0.01, weight: 0.01 }], 'lost split')
+  expect(await split('铺轨')).toMatchObject({ code: 0, msg: '' })
+  expect(await split('清理')).toMatchObject({ code: 0, msg: '之前提交的内容已保存，本次修改未生效' })
+  expect(count().rows).toBe(before + 1)
+})
