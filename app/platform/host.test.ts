@@ -89,6 +89,9 @@ test('a page hears when it is seen and left, and what runs on it rests meanwhile
   await settled()
   await go('/home')
   expect(told).toEqual(['show', 'runs', 'hide', 'rests'])
+  // What lies beneath cannot be reached by keys either.
+  const pages = [...document.querySelectorAll('.page')]
+  expect(pages.map(page => page.hasAttribute('inert'))).toEqual([true, true, false])
   back()
   await settled()
   expect(told.slice(4)).toEqual(['show', 'runs'])

@@ -1,7 +1,10 @@
 import { expect, test } from 'vitest'
-import { SESSION_ENDED } from '../../contract/core/endpoint'
+import { openEndpoint, SESSION_ENDED } from '../../contract/core/endpoint'
+import { Text, Type } from '../../contract/core/schema'
 import { testServer } from '../testing'
 import { today } from './dates'
+import { addEndpoints, createServer } from './http'
+import { settings } from './settings'
 
 const { server, call, tokenOf } = await testServer()
 
@@ -17,6 +20,23 @@ test.each([
 ])('%s', async (_, url, type, payload, who, msg) => {
   const headers = { 'content-type': type, ...(who && { token: tokenOf(who) }) }
   expect((await server.inject({ method: 'POST', url, headers, payload })).json().msg).toBe(msg)
+})
+
+test('something to know is said beside an answer, and files have the address of the server that is asked', async () => {
+  const own = createServer()
+  const endpoints = { 'POST /photo': openEndpoint(Type.Object({ a: Type.Integer() }), Type.Object({ photo: Text })) }
+  addEndpoints(own, () => undefined, endpoints, {
+    'POST /photo'({ a }, { tell }) {
+      if (a) tell('另一张已删除')
+      return { photo: '/files/a.png', secret: 'not declared' }
+    },
+  })
+  const ask = async (a: number) => (await own.inject({ method: 'POST', url: `/photo?a=${a}`, payload: {} })).json()
+  expect(await ask(1)).toEqual({ code: 0, msg: '另一张已删除', data: { photo: 'http://localhost:80/files/a.png' } })
+  settings.publicUrl = 'https://teams.example'
+  expect(await ask(0)).toEqual({ code: 0, msg: '', data: { photo: 'https://teams.example/files/a.png' } })
+  settings.publicUrl = undefined
+  expect((await own.inject('/%E0')).json()).toMatchObject({ msg: '请求格式不正确' })
 })
 
 test('who has sent too much today still reports a danger, and others go on', async () => {
