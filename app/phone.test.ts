@@ -1,8 +1,11 @@
 // @vitest-environment happy-dom
 // @vitest-environment-options { "url": "https://localhost" }
 import { beforeEach, expect, test, vi } from 'vitest'
+import { PATIENCE } from '../scripts/patience'
 import { playPhone } from '../tests/bridge'
 import type { Answers } from '../tests/plugins'
+
+const soon = (check: () => unknown) => vi.waitFor(check, PATIENCE)
 
 /** What the user has been told, and what he answers when he is asked. */
 let said: string[]
@@ -148,15 +151,15 @@ test.each([
   ['从相册选择', 'album'],
   ['取消', undefined],
 ])('asked where pictures are to come from, somebody taps %s', async (name, expected) => {
-  const source = (await import('./platform/askForSource')).askForSource()
+  let source: unknown = 'none yet'
+  void (await import('./platform/askForSource')).askForSource().then(chosen => (source = chosen))
   const buttons = () => [...document.querySelectorAll<HTMLElement>('.van-action-sheet button')]
-  await vi.waitFor(() =>
+  await soon(() =>
     buttons()
       .find(({ textContent }) => textContent === name)!
       .click(),
   )
-  expect(await source).toBe(expected)
-  await vi.waitFor(() => expect(buttons()).toEqual([]))
+  await soon(() => expect([source, buttons()]).toEqual([expected, []]))
 })
 
 test.each([
@@ -168,7 +171,7 @@ test.each([
   use({ 'Camera.getPhoto': fail(reason) })
   expect(await (await import('./platform/phoneFiles')).takePictures('camera', 1, 1280)).toEqual([])
   expect(said).toEqual(told)
-  await vi.waitFor(() =>
+  await soon(() =>
     expect(done()).toEqual(['Camera.getPhoto', ...(told[0]?.includes('权限') ? ['Phone.openSettings'] : [])]),
   )
 })
@@ -203,7 +206,7 @@ test.each([
   const { leaveByBackKey, quit } = await import('./platform/appInfo')
   await leaveByBackKey()
   phone.fire('App.backButton', way)
-  await vi.waitFor(() => expect(done()).toEqual(expected))
+  await soon(() => expect(done()).toEqual(expected))
   expect(back).toHaveBeenCalledTimes(Number(way.canGoBack))
   back.mockRestore()
   await quit()
@@ -233,7 +236,7 @@ test('a web address opens in another app, and the icon has its number', async ()
   use({ 'AppLauncher.openUrl': () => ({ completed: true }) })
   ;(await import('./platform/openAddress')).openAddress('https://mine.example')
   ;(await import('./platform/badge')).setBadge(3)
-  await vi.waitFor(() => expect(phone.calls).toHaveLength(2))
+  await soon(() => expect(phone.calls).toHaveLength(2))
   expect(phone.calls).toEqual(
     expect.arrayContaining([
       ['AppLauncher.openUrl', { url: 'https://mine.example' }],
@@ -325,7 +328,7 @@ test('a tap on a message clears the tray, and then the number is shown again', a
   const then = vi.fn()
   await (await import('./platform/push')).onNotificationTap(then)
   phone.fire('PushNotifications.pushNotificationActionPerformed', {})
-  await vi.waitFor(() => expect(then).toHaveBeenCalledOnce())
+  await soon(() => expect(then).toHaveBeenCalledOnce())
   expect(done().at(-1)).toBe('PushNotifications.removeAllDeliveredNotifications')
 })
 
@@ -380,7 +383,7 @@ test('an iPhone listens until nothing more is said, and gives all of it', async 
   use(speech({ start: () => undefined }), ios)
   vi.useFakeTimers()
   const steps = heard()
-  await vi.waitFor(() => expect(done()).toContain('SpeechRecognition.start'))
+  await soon(() => expect(done()).toContain('SpeechRecognition.start'))
   const hear = (text: string) => phone.fire('SpeechRecognition.partialResults', { matches: [text] })
   hear('顶板')
   await vi.advanceTimersByTimeAsync(1400)

@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest'
 import { storage } from '../platform/storage'
+import { soon } from '../testing'
 import { $api, dataOf, isAsking, isDone, sending, waitFor, whyNot } from './api'
 
 let sent: { address: string; method?: string; body?: unknown; headers?: Record<string, string> }[]
@@ -73,7 +74,7 @@ test('what does not change is asked for until there is an answer, and then no mo
 test('whoever waits learns why he got nothing, and why a page is empty', async () => {
   reply = { code: 1, msg: '没有权限', data: null }
   expect(await waitFor(() => $api.get('/Plan/query'))).toBe(undefined)
-  await vi.waitFor(() => expect(message()).toBe('没有权限'))
+  await soon(() => expect(message()).toBe('没有权限'))
   const why = (ask: Promise<unknown>) => ask.catch(whyNot)
   expect(await why(dataOf($api.get('/Plan/query')))).toEqual({ reason: '没有权限', isFinal: true })
   reply = { code: 500, msg: '系统繁忙', data: null }
@@ -92,7 +93,7 @@ test('what is on its way is counted, and what was done otherwise than meant is r
   expect([sending.value, isAsking()]).toEqual([1, true])
   await change
   expect([sending.value, isAsking()]).toEqual([0, false])
-  await vi.waitFor(() => expect(document.querySelector('.van-dialog')?.textContent).toContain('之前提交的内容已保存'))
+  await soon(() => expect(document.querySelector('.van-dialog')?.textContent).toContain('之前提交的内容已保存'))
 })
 
 test.each([

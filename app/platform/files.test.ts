@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { soon } from '../testing'
 import { load, loadAhead } from './files'
 
 let asked: string[]
@@ -27,7 +28,7 @@ test('a page runs once its files are there, each brought once, and can be opened
   await expect(load(run, ['a.js', 'a.css'])).rejects.toThrow('503')
   answer = () => new Response('')
   const page = load(run, ['a.js', 'a.css'])
-  await vi.waitFor(() => expect(links).toHaveLength(1))
+  await soon(() => expect(links).toHaveLength(1))
   expect([run.mock.calls.length, links[0]!.rel, name(links[0]!.href)]).toEqual([0, 'stylesheet', 'a.css'])
   links[0]!.onload!(new Event('load'))
   expect(await page).toBe('page')

@@ -86,7 +86,7 @@ test('of a list all is told at once that others have changed, and any other refu
   expect(edit(10, 12)).toBe('数量已改为12根，最后由王建国修改，请核对后再提交')
   expect(edit(11, 10, 12)).toBe('数量已改为11根，数量已改为12根，请核对后再提交')
   expect(edit(1, 2, 3, 4, 5, 6)).toContain('数量已改为5根等6处，请核对')
-  expect(refusalOf(() => editEach([1], () => refuse('库存不足')))?.message).toBe('库存不足')
+  expect(refusalOf(() => editEach([1, 2], () => refuse('库存不足')))?.message).toBe('库存不足')
 })
 
 test('what is the same in another order or another form has not changed', () => {
@@ -97,7 +97,11 @@ test('what is the same in another order or another form has not changed', () => 
   expect(check({})).toBe(undefined)
   expect(refusalOf(() => mustStillBe(undefined, now, {}))).toBe(undefined)
   expect(check({ num: 6 })).toMatchObject({ message: '数量已改为5，请核对后再提交', data: now })
-  expect(check({ note: '长'.repeat(9), people: [] })?.message).toContain('内容已改为')
+  expect(check({ note: '急用' })?.message).toBe('内容已改为空，请核对后再提交')
+  const noted = { ...now, note: '先检查顶板和支护' }
+  expect(refusalOf(() => mustStillBe<object>(now, noted, {}))?.message).toBe(
+    '内容已改为先检查顶板和支护，请核对后再提交',
+  )
   const long = { ...now, note: '长'.repeat(41) }
   expect(refusalOf(() => mustStillBe<object>(now, long, {}))?.message).toBe(
     `内容已改为${'长'.repeat(40)}…，请核对后再提交`,
