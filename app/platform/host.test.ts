@@ -205,6 +205,8 @@ test('nobody goes back from what is being sent by mistake, but he can if he mean
 
   void sending()
   pressBack()
+  await settled()
+  expect(dialog()).toBe(undefined)
   pressBack()
   await soon(() => dialog()!.querySelector<HTMLElement>('.van-dialog__confirm')!.click())
   await soon(() => expect(path()).toBe('/home'))

@@ -20,6 +20,7 @@ afterAll(async () => {
 })
 
 interface Sent {
+  url?: string
   /** How many bytes are missing. */
   cut?: number
   who?: string
@@ -27,7 +28,11 @@ interface Sent {
   untilBroken?: () => Promise<unknown>
 }
 
-async function upload(name: string, size: number, { cut = 0, who = 'A1001', untilBroken }: Sent = {}) {
+async function upload(
+  name: string,
+  size: number,
+  { cut = 0, who = 'A1001', untilBroken, url = '/functionCommon/upload' }: Sent = {},
+) {
   const form = new FormData()
   form.append('file', new Blob([new Uint8Array(size)]), name)
   const sent = new Response(form)
@@ -35,9 +40,10 @@ async function upload(name: string, size: number, { cut = 0, who = 'A1001', unti
   const body = Buffer.from(await sent.arrayBuffer())
   return new Promise((resolve, reject) => {
     const headers = { authorization: tokenOf(who), 'content-type': type }
-    const sent = request({ port, agent, method: 'POST', path: '/functionCommon/upload', headers }, reply =>
-      resolve(json(reply)),
-    ).on('error', reject)
+    const sent = request({ port, agent, method: 'POST', path: url, headers }, reply => resolve(json(reply))).on(
+      'error',
+      reject,
+    )
     const part = body.subarray(0, body.length - cut)
     if (untilBroken) sent.write(part, () => untilBroken().then(() => sent.destroy(new Error('gone')), reject))
     else sent.end(part)
@@ -58,6 +64,20 @@ test('what cannot be stored is refused in words, and the next file gets through'
       data: { fileName: '现场.png', filePath: expect.stringMatching(/\/files\/\w+\.png$/) },
     })
   }
+})
+
+test('the older address for files answers in its own way', async () => {
+  const url = '/file/pub/upload'
+  expect(await upload('现场.PNG', 10, { url })).toEqual({
+    ...{ success: true, code: 0, msg: '' },
+    obj: expect.stringMatching(/^http.*\/files\/\w+\.png$/),
+  })
+  expect(await upload('page.html', 10, { url })).toEqual({
+    success: false,
+    code: 1,
+    msg: '不支持的文件类型',
+    obj: null,
+  })
 })
 
 const stored = () => readdirSync(join(dataFolder, 'files')).length

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { openEndpoint, SESSION_ENDED } from '../../contract/core/endpoint'
 import { Text, Type } from '../../contract/core/schema'
 import { testServer } from '../testing'
@@ -27,7 +27,8 @@ test('something to know is said beside an answer, and files have the address of 
   const endpoints = { 'POST /photo': openEndpoint(Type.Object({ a: Type.Integer() }), Type.Object({ photo: Text })) }
   addEndpoints(own, () => undefined, endpoints, {
     'POST /photo'({ a }, { tell }) {
-      if (a) tell('另一张已删除')
+      if (a > 0) tell('另一张已删除')
+      if (a < 0) throw new Error('query', { cause: Object.assign(new Error('full'), { code: 'SQLITE_FULL' }) })
       return { photo: '/files/a.png', secret: 'not declared' }
     },
   })
@@ -36,6 +37,9 @@ test('something to know is said beside an answer, and files have the address of 
   settings.publicUrl = 'https://teams.example'
   expect(await ask(0)).toEqual({ code: 0, msg: '', data: { photo: 'https://teams.example/files/a.png' } })
   settings.publicUrl = undefined
+  const printed = vi.spyOn(console, 'error').mockImplementation(() => {})
+  expect(await ask(-1)).toMatchObject({ code: 507, msg: '服务器存储空间不足，请联系管理员' })
+  expect(printed).toHaveBeenCalledWith(expect.stringContaining('磁盘已满'))
   expect((await own.inject('/%E0')).json()).toMatchObject({ msg: '请求格式不正确' })
 })
 
