@@ -1,6 +1,8 @@
 import { expect, test, vi } from 'vitest'
+import { DeviceStatus } from '../../../contract/core/checkModel'
 import { MessageType } from '../../../contract/messages/types'
 import { client } from '../../core/database'
+import { storeFile } from '../../core/demo'
 import type { Report } from '../../core/reportLayout'
 import { moveTo, testServer } from '../../testing'
 
@@ -40,7 +42,7 @@ test('what somebody finds is told to whoever looks after the machine, and waits 
 
   const [task, ...others] = (await tasksOf('A1002', { isHandle: 0 })).filter(({ taskType }) => taskType === '2')
   expect([task, others]).toMatchObject([
-    { deviceCode, isHandle: 0, expectNum: 2, checkCycle: '每天', checkDate: '2027-05-13', liableId: 'user-A1002' },
+    { deviceCode, isHandle: 0, expectNum: 2, checkCycle: '每天', checkDate: '2027-05-13', liableName: '邓金山' },
     [],
   ])
   // Whoever has found it follows it, too.
@@ -122,7 +124,7 @@ test('a signed check with a fault that was put right on the spot troubles nobody
   const form = () => get('A1001', 'GET /DeviceCheckRecord/findDetailMergeCycle', { deviceId: hers })
   const [daily] = await form()
   const { id, checkTime } = daily!
-  const signatureUrl = '/files/demo-signature-2.png'
+  const signatureUrl = storeFile('drawn.png', 'drawn')
   const details = daily!.details.map(({ standardId }, place) => ({
     ...{ id: standardId, standardId, isNormal: Number(place === 2), checkResult: place === 2 ? '异响' : '' },
     isHandle: Number(place === 2),
@@ -134,8 +136,11 @@ test('a signed check with a fault that was put right on the spot troubles nobody
     ...['签名不能为空', '一次只能点检一台设备'],
   ])
 
+  // A machine that stands idle goes on doing so, whatever is found.
+  client.exec(`UPDATE device SET device_status = ${DeviceStatus.IDLE.value} WHERE id = '${hers}'`)
   const news = await newsOf('C1001')
   expect(await send(sent)).toBe('')
+  expect(await get('C1001', 'GET /Device/find', { id: hers })).toMatchObject({ deviceStatus: DeviceStatus.IDLE.value })
   const [signed] = await form()
   expect(signed).toMatchObject({ isChecked: '1', checkUserName: '梁宏伟' })
   expect(signed!.signatureVo.signatureUrl).toContain(signatureUrl)
@@ -143,8 +148,16 @@ test('a signed check with a fault that was put right on the spot troubles nobody
   expect(await newsOf('C1001')).toEqual(news)
   const open = await get('C1001', 'GET /DeviceCheckResult/queryExceptionByDeviceId', { deviceId: hers })
   expect(open.map(({ checkResult }) => checkResult)).toEqual(['渗油'])
+  const [due] = (await get('C1001', 'GET /DeviceCheckRecord/pageQueryMerge', { blurry: signed!.deviceCode })).content
+  expect(due).toMatchObject({
+    ...{ isChecked: 0, doneList: ['每天'], cycleList: ['每天', '每周', '每月', '每季度', '每年'], exceptionNumber: 1 },
+  })
   // The next form begins with the same signature.
   expect((await get('A1001', 'GET /User/findById', { id: 'user-A1001' })).signatureUrl).toContain(signatureUrl)
+
+  expect(await get('C1001', 'GET /DeviceCheckRecord/findDetailById', { id })).toMatchObject({
+    ...{ cycleName: '每天', isChecked: 1, checkUserId: 'user-A1001', teamName: '综采一队生产一班' },
+  })
 
   // The to-do still shows what was looked at. Nothing is added to what is signed, and nobody else corrects it.
   expect(await tasksOf('C1001', { sourceId: id })).toHaveLength(3)
@@ -153,6 +166,16 @@ test('a signed check with a fault that was put right on the spot troubles nobody
   const [visit] = (await get('C1001', 'GET /DeviceCheckRecord/pageQueryApp', { underTeam: 'team-1-1' })).content
   expect(await call('C1001', 'POST /DeviceCheckRecord/update', { id: visit!.id, details })).toMatchObject({
     msg: '只能修改本人的点检记录',
+  })
+})
+
+test('a day counts the checks that somebody had to do, and a fault for the one that it belongs to', async () => {
+  // The week begins as well. His other machine waits.
+  moveTo('2027-05-17T10:00')
+  await check('A1001', 'device-1-1', ['', '', '', '按钮失灵', ''])
+  const day = { membersId: 'user-A1001', assessDate: '2027-05-17' }
+  expect((await get('C1001', 'GET /DailyAssess/dailyAssessDetail', day)).deviceCheckRecord).toEqual({
+    ...{ planCheckNum: 3, actualCheckNum: 2, exceptionNum: 1, exceptionFlag: 1 },
   })
 })
 

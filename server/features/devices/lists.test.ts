@@ -144,8 +144,47 @@ test.each<[name: keyof Endpoints, who: string, names: string, query?: object, re
   expect(namesIn(storeReport.mock.lastCall![0].tables![0]!.rows).join('')).toBe(names)
 })
 
-const ofTeam = { 所属组织: '综采一队生产一班' }
 const [fitted] = (await get('B1001', 'GET /DeviceReplace/pageQueryApp', { blurry: '乙件' })).content
+const [maintained] = (await get('B1001', 'GET /DeviceMaintainRecord/pageQueryApp')).content
+const theirs = { underTeam: 'team-1-2' }
+const ours = { underTeam: 'team-1-1' }
+
+test.each<[name: keyof Endpoints, query: object, row: object]>([
+  ['GET /Device/pageQueryApp', theirs, { isOwner: 0, updatedTime: '2027-06-01', liableName: '贺国庆', taskId: '' }],
+  ['GET /Device/pageQueryApp', ours, { isOwner: 1, updatedTime: '2027-05-10', liableName: '梁宏伟' }],
+  [
+    'GET /Device/find',
+    { id: machines.丙.id },
+    { liableNumber: 'C1002', liablePhone: expect.stringMatching(/^1\d{10}$/) },
+  ],
+  ['GET /DeviceCheckRecord/pageQueryApp', theirs, { isOwner: 0, checkUserName: '邓金山', exNum: null, uncheckNum: 1 }],
+  ['GET /DeviceCheckRecord/pageQueryApp', ours, { isOwner: 1, checkUserName: '朱庆丰', exNum: 1, uncheckNum: 0 }],
+  ['GET /DeviceCheckRecord/pageQueryRecent', { teamId: 'team-1-2' }, { teamName: '综采一队生产二班', isChecked: 1 }],
+  ['GET /DeviceMaintainPlan/page', { orgId: 'team-1-2' }, { isOwner: 0, liableOrgName: '综采一队生产二班' }],
+  ['GET /DeviceMaintainPlan/page', { orgId: 'team-1-1' }, { isOwner: 1, lastMaintainTime: '2027-04-20 00:00:00' }],
+  ['GET /DeviceMaintainRecord/findById', { id: maintained!.id }, { maintainCycle: '每月', createdName: '梁宏伟' }],
+  ['GET /DeviceReplace/find', { id: fitted!.id }, { updatedBy: 'user-A1001', updatedTime: '2027-05-13 09:00:00' }],
+])('%s tells a leader by %j: %j', async (name, query, row) => {
+  const found = (await get('C1001', name, query)) as object | object[] | { content: object[] }
+  expect([found].flatMap(all => ('content' in all ? all.content : all))[0]).toMatchObject(row)
+})
+
+test.each([
+  [2, 0, false],
+  [2, 1, true],
+  [3, 0, true],
+])('of three visits in pages of %i, page %i is the last one: %j', async (size, page, last) => {
+  const found = await get('B1001', 'GET /DeviceCheckRecord/pageQueryApp', { size, page })
+  expect(found).toMatchObject({ last, totalElements: 3, number: page })
+})
+
+test('a unit has the categories of its machines', async () => {
+  const of = async (unit: object) =>
+    (await get('C1001', 'GET /DeviceCategory/query', unit)).map(({ categoryName }) => categoryName)
+  expect([await of({ teamId: 'team-1-2' }), await of({})]).toEqual([['采掘设备'], ['采掘设备', '运输设备']])
+})
+
+const ofTeam = { 所属组织: '综采一队生产一班' }
 const inMay2027 = `${machines.乙.id}_2027-05`
 
 test.each<[name: keyof Endpoints, who: string, query: object, title: string, facts: object, row: unknown[]]>([

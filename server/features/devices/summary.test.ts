@@ -21,6 +21,9 @@ test('the month of one checker counts what he has looked at, in the list as in t
   moveTo('2027-06-02T08:10')
   await look('C1001', bolts!, 0)
   await look('C1001', oil!, 1)
+  // What was abnormal was so that day, whatever a colleague finds later.
+  moveTo('2027-06-02T12:10')
+  await look('A1001', oil!, 0)
   moveTo('2027-06-04T08:10')
 
   const month = async (query: object) => {

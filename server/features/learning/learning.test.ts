@@ -1,4 +1,4 @@
-import { and, eq, like } from 'drizzle-orm'
+import { and, desc, eq, like } from 'drizzle-orm'
 import { expect, test, vi } from 'vitest'
 import { LEFT } from '../../../contract/core/endpoint'
 import { db } from '../../core/database'
@@ -266,6 +266,39 @@ test('no more time counts than has passed, and what was learned without a signal
   await report(3600, `${second} 09:00:00`)
   expect(secondsOf(`${second} 09:00`)).toEqual([3600])
   vi.setSystemTime(before)
+})
+
+test.each([
+  ['user-A1006', 0, 600],
+  ['user-A1007', 8, 0],
+])('what %s learned without a signal and reports %i days later counts %i seconds', async (userId, days, seconds) => {
+  const who = userId.slice(5)
+  const before = Date.now()
+  const report = (studyDuration: number) =>
+    get(who, 'POST /ReUserLearning/add', { knowledgeBaseId: SINGLE, studyDuration })
+  await learn(who, SINGLE, 600)
+  // Meanwhile he goes on with another phone.
+  await learn(who, SERIES, 60)
+  await report(60)
+  later(days * 86_400)
+  await learn(who, SERIES, 0)
+  await report(600)
+  const last = db.select().from(studies).where(eq(studies.userId, userId)).orderBy(desc(studies.id)).get()
+  expect(last!.studyDuration).toBe(seconds)
+  vi.setSystemTime(before)
+})
+
+test('a series tells how many chapters it has, and how many of them can be read', async () => {
+  const knowledgeBaseId = 'course-district-1-2'
+  const all = await get('A1001', 'GET /SubKnowledgeBase/list', { knowledgeBaseId })
+  const open = await get('A1001', 'GET /SubKnowledgeBase/list', { knowledgeBaseId, isPublish: 1 })
+  expect(open.length).toBe(all.length - 1)
+  expect(await get('A1001', 'GET /KnowledgeBase/findById', { id: knowledgeBaseId })).toMatchObject({
+    ...{ chapterNum: all.length, publishedChapterNum: open.length },
+  })
+  const id = await issue(knowledgeBaseId)
+  const { content } = await get('A1001', 'GET /LearningDistribution/forMePage', { currentUserId: 'me', size: 100 })
+  expect(content.find(row => row.id === id)).toMatchObject({ chapterNum: open.length })
 })
 
 test('a course goes into the collection and out again', async () => {

@@ -153,6 +153,12 @@ test.each<[name: keyof Endpoints, who: string, names: string, query: object]>([
   expect(rows.map(row => /"name":"(.)课"/.exec(JSON.stringify(row))![1]).join('')).toBe(names)
 })
 
+test('a course in a collection can be taken out of it', async () => {
+  const [collected] = await get('A1001', 'GET /KnowledgeCollect/page', { knowledgeBaseTypeId: type(2) })
+  expect(collected).toMatchObject({ knowledgeBaseId: 丙, knowledgeBaseBo: { isCollect: 0 } })
+  expect(await get('A1001', 'GET /KnowledgeBase/findById', { id: 丙 })).toMatchObject({ isCollect: 1 })
+})
+
 test('a unit has the types that hold courses, and all of them', async () => {
   const typesOf = async (name: 'findListWithNonEmptyFile' | 'list') =>
     (await get('A1001', `GET /KnowledgeBaseType/${name}`, { orgId: 'district-1' })).map(({ id }) => id)
@@ -232,6 +238,9 @@ test('the time of a day, of a week and of a year is that of courses, by choice o
     ['梁宏伟', 240],
     [expect.any(String), 0],
   ])
+  // What the library has is issued, too, but is no course.
+  const items = [{ id: 'library-docLearning-1', kind: 'docLearning' as const }]
+  issueLearning({ items, userIds: ['user-A1001'], endTime: '', title: '文件' }, findUser('user-C1001')!)
   const year = await get('A1001', 'POST /ReDistributionResource/countIssuedByYear', { orgId: 'team-1-1' })
   expect(year).toMatchObject({
     months: {
@@ -264,7 +273,7 @@ test('a day tells what was still to be learned, what was missed on it, and what 
       { title: '甲课', endTime: '2027-06-30 23:59:59', fileNum: 1, alreadyLearnNum: 1, toLearnNum: 0 },
     ]),
   })
-  expect(await dayOf('2027-05-13')).toMatchObject({ totalLearnNum: 2, exceptionFlag: 0, learnMyselfNum: 2 })
+  expect(await dayOf('2027-05-13')).toMatchObject({ totalLearnNum: 3, exceptionFlag: 0, learnMyselfNum: 2 })
 })
 
 test('whoever gets something to learn is told what and until when, and nobody else', async () => {
@@ -288,8 +297,11 @@ test('whoever gets something to learn is told what and until when, and nobody el
   expect(await sign()).toBe('未达到最短学习时长，请再学习60秒')
 })
 
-test('whoever changes teams is named with the one in which he was when a course ended', async () => {
-  client.exec("UPDATE user SET org_id = 'team-1-2' WHERE id = 'user-A1001'")
+test('whoever changes teams is named with the one in which he was when a course ended, and as its receiver', async () => {
+  client.exec("UPDATE user SET org_id = 'team-1-2' WHERE id IN ('user-A1001', 'user-A1002')")
   const [learner] = (await get('B1001', 'GET /ReUserLearning/unLearnPage', { distributionId: over })).content
   expect(learner).toMatchObject({ name: '梁宏伟', teamName: '综采一队生产一班' })
+  const query = { knowledgeBaseId: 甲, issuedTimeEnd: '2027-05-10' }
+  const [issued] = (await get('B1001', 'GET /LearningDistribution/pageByKnowledgeBaseId', query)).content
+  expect(issued!.unames).toBe('梁宏伟,邓金山')
 })

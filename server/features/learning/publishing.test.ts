@@ -66,6 +66,9 @@ test('chapters are published and withdrawn while people learn, and everybody rea
   on(13)
   publish(last, 1)
   expect(await told(13)).toEqual({ state: learning, waits: true, isLearned: false, day: '0/1' })
+  // Nobody begins with a series because it has changed.
+  const [changed] = await get('C1001', 'GET /LearningDistribution/myIssuedList', { id: distributionId })
+  expect(changed).toMatchObject({ userNum: 2, userLearnedNum: 1 })
   // Days before keep their result.
   expect([await dayIn(10), await dayIn(11), await dayIn(12)]).toEqual(['0/1', '1/1', undefined])
 

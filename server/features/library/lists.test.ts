@@ -112,6 +112,7 @@ test('items without a title and a deadline are named by their day and kind, and 
   }
   const issued = async () => (await get('C1001', 'GET /AccidentCases/pageQuery')).content[0]!.issuednum
   const before = await issued()
+  expect((await issuedBy('C1001', { blurry: '案例' })).map(({ title }) => title)).toEqual(['2027-05-01事故案例'])
   for (const userId of ['user-A1003', 'user-C1001']) {
     const reDistributionUserList = [...order.reDistributionUserList, { userId }]
     await get('C1001', 'POST /LearningDistribution/add', { ...order, reDistributionUserList })

@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest'
+import { notOurs } from '../../../contract/devices/rules'
+import { client } from '../../core/database'
 import { now } from '../../core/dates'
 import { testServer } from '../../testing'
 
@@ -16,6 +18,9 @@ test('a maintenance takes its device off the list of what is due, and is found b
       deviceName: deviceBo.deviceName,
       taskType: '0',
     })
+  // What was done before there were records stands in the plan.
+  client.exec(`DELETE FROM maintain_record WHERE device_id = '${deviceId}'`)
+  expect((await due('C1001', { orgId: 'team-1-1' }))[0]!.lastMaintainTime).toBe(plan!.lastMaintainTime)
   const record = { deviceId, maintainTime: now(), description: '更换滤芯' }
   expect(
     await call('A1001', 'POST /DeviceMaintainRecord/saveAndHandel', { ...record, description: ' ' }),
@@ -23,6 +28,7 @@ test('a maintenance takes its device off the list of what is due, and is found b
     code: 1,
     msg: '保养描述为必填项',
   })
+  expect(await call('C1002', 'POST /DeviceMaintainRecord/add', record)).toMatchObject({ msg: notOurs.maintain })
   await get('A1001', 'POST /DeviceMaintainRecord/add', record)
 
   expect(await due('C1001', { orgId: 'team-1-1' })).toEqual(others)
