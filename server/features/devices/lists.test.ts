@@ -53,7 +53,7 @@ for (const [name, checked, check_user_id, due_day, maintained, replaceTime, pric
   moveTo(`2027-05-13T09:0${past.findIndex(([other]) => other === name)}`)
   await get(jobNumber, 'POST /DeviceReplace/add', {
     ...{ deviceId: id, replaceTime, personType: '本单位人员', replaceUserId: liable_id },
-    deviceReplaceGoods: [{ name: `${name}件`, specsModel: `${name}-1`, price, replaceNum: 1 }],
+    deviceReplaceGoods: [{ name: `${name}件`, specsModel: `${name}-1`, price: price / 2, replaceNum: 2 }],
   })
   set('maintain_plan', { due_day }, `device_id = '${id}'`)
   const lastVisit = `id = (SELECT last_visit_id FROM device WHERE id = '${id}')`
@@ -234,7 +234,7 @@ test.each<[name: keyof Endpoints, who: string, query: object, title: string, fac
     { id: fitted!.id },
     '乙机换件登记记录',
     { 设备编码: 'Z3', 规格型号: '二型', 换件人: '梁宏伟', 换件时间: '2027-05-06', 换件总金额: '30.00元' },
-    ['乙件', '', '乙-1', '30.00', 1, '30.00'],
+    ['乙件', '', '乙-1', '15.00', 2, '30.00'],
   ],
   [
     'GET /DeviceReplace/SummaryexportPdf',
@@ -250,7 +250,7 @@ test.each<[name: keyof Endpoints, who: string, query: object, title: string, fac
     { replacsIds: inMay2027 },
     '乙机换件明细金额统计表',
     { ...ofTeam, 生成月份: '2027-05', 换件总金额: '30.00元' },
-    ['乙件', '', '乙-1', '30.00', 1, '30.00'],
+    ['乙件', '', '乙-1', '15.00', 2, '30.00'],
   ],
 ])('%s tells %s what it is about: %j', async (name, who, query, title, facts, row) => {
   await get(who, name, query)

@@ -3,6 +3,7 @@ import { expect, test } from 'vitest'
 import { sum } from '../../../contract/core/amounts'
 import { addDays, today } from '../../core/dates'
 import { testServer } from '../../testing'
+import { findUser } from '../directory/service'
 import { addStock, findStock } from '../stock/service'
 import { stockGoods } from '../stock/tables'
 
@@ -64,6 +65,8 @@ test('parts leave the stock with their registration, and what they cost is the s
     { replaceNum: 3 },
   ])
   expect(await amount()).toBe(sum([before, money]))
+  const byCode = await get('C1001', 'GET /DeviceReplace/pageQueryApp', { ...month, blurry: 'wz020101' })
+  expect(byCode.content.map(({ id }) => id)).toContain(content[0]!.id)
 })
 
 test.each<[string, (goods: object) => object, string]>([
@@ -114,7 +117,9 @@ test('work of people from outside belongs to the unit that registered it', async
   expect(await found('B1001', '外单位乙', { orgIdList: 'team-1-1' })).toEqual(['外单位人员'])
   // What somebody has done is the work of his team, whoever registers it.
   await get('B1001', 'POST /DeviceReplace/add', form([{ ...typed, name: '代登记' }]))
-  expect(await found('C1001', '代登记', {})).toHaveLength(1)
+  const [record, ...others] = (await get('C1001', 'GET /DeviceReplace/pageQueryApp', { blurry: '代登记' })).content
+  expect([record!.replaceUserName, others]).toEqual([findUser('user-A1001')!.name, []])
+  expect(await get('C1001', 'GET /DeviceReplace/find', { id: record!.id })).toMatchObject({ updatedBy: 'user-B1001' })
 })
 
 test('the parts of a device in a month come in the order that is asked for', async () => {
@@ -132,4 +137,6 @@ test('the parts of a device in a month come in the order that is asked for', asy
     const { content } = await get('C1001', 'GET /DeviceReplace/pageSummaryId', { replacsIds, desc })
     expect(content.map(({ goodsName }) => goodsName).join(''), String(desc)).toBe(order)
   }
+  const within = { replacsIds, startMoeny: 3, endMoeny: 4 }
+  expect((await get('C1001', 'GET /DeviceReplace/pageSummaryId', within)).content).toMatchObject([{ goodsName: '乙' }])
 })
