@@ -19,7 +19,7 @@ test.each<[keyof PageRecord, number]>([
   ['pullDown', 4],
   ['shrinks', 14],
   ['still', 3],
-  ['ofUnit', 15],
+  ['ofUnit', 19],
 ])('no page has lost its %s', (part, known) => {
   expect(pages.filter(page => page[part] !== undefined).length).toBeGreaterThanOrEqual(known)
 })

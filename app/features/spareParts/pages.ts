@@ -16,6 +16,11 @@ export const pages = devicePages({
   },
   'deviceReplace/replacementDetails': { title: '换件详情', button: more, screen: () => import('./RecordDetail.vue') },
 
-  'amountSummary/index': { title: '设备换件金额汇总', button: more, screen: () => import('./Amounts.vue') },
+  'amountSummary/index': {
+    title: '设备换件金额汇总',
+    button: more,
+    ofUnit: true,
+    screen: () => import('./Amounts.vue'),
+  },
   'amountSummary/details': { title: '设备换件金额汇总', ownBar: true, screen: () => import('./AmountDetail.vue') },
 })
