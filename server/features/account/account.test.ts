@@ -4,6 +4,7 @@ import { join } from 'node:path'
 import { eq } from 'drizzle-orm'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { SESSION_ENDED } from '../../../contract/core/endpoint'
+import type { Endpoints } from '../../../contract/endpoints'
 import { db } from '../../core/database'
 import { dataFolder } from '../../core/settings'
 import { testServer } from '../../testing'
@@ -37,6 +38,25 @@ test('logs in by job number or phone, with the digest in either case', async () 
   }
 })
 
+test('whoever is logged in reads who he is, and keeps his picture and his motto himself', async () => {
+  const { name } = await get('C1001', 'GET /User/findById', { id: 'user-C1001' })
+  expect(await get('C1001', 'GET /getLoginUser')).toEqual({
+    sysUser: {
+      ...{ id: 'user-C1001', name, companyId: 'korvane', orgId: 'team-1-1', orgName: '综采一队生产一班' },
+      orgIds: ['center', 'district-1', 'team-1-1'],
+    },
+    clientId: 2,
+  })
+  await get('C1001', 'PUT /User/modifyAvatar', { id: 'user-C1001', avatar: '/files/me.png' })
+  await get('C1001', 'PUT /User/modifySignature', { id: 'user-C1001', signature: '平安' })
+  expect(await get('A1001', 'GET /User/findById', { id: 'user-C1001' })).toMatchObject({
+    ...{ avatar: expect.stringContaining('/files/me.png'), signature: '平安', orgName: '综采一队生产一班' },
+  })
+  expect((await call('A1001', 'PUT /User/modifyAvatar', { id: 'user-C1001', avatar: '/files/other.png' })).msg).toBe(
+    '只能修改自己的信息',
+  )
+})
+
 test('an empty name logs in nobody, also where people have no phone', async () => {
   db.update(users).set({ contactInfo: '' }).where(eq(users.jobNumber, 'C1001')).run()
   for (const username of ['', ' '])
@@ -53,6 +73,75 @@ test('an unknown account and a wrong password read alike, and guessing has to wa
   expect((await call(null, 'POST /login', { username: 'A1002', password: md5('Demo1234') })).msg).toContain(
     '请10分钟后再试',
   )
+})
+
+test('whoever finds an open phone has few guesses at its password, and its owner any number of tries', async () => {
+  const phone = await phoneOf('A1002')
+  const ask = async (password: string) =>
+    (await call('A1011', 'GET /sendMsgByPassword', { phone, password: md5(password) })).msg
+  for (let i = 0; i < 7; i++) expect(await ask('Demo1234')).toBe('该手机号已绑定其他账号')
+  for (let i = 0; i < 5; i++) expect(await ask('Wrong1234')).toBe('密码不正确')
+  expect(await ask('Demo1234')).toBe('尝试次数过多，请10分钟后再试')
+})
+
+test.each<[string, keyof Endpoints, object, string]>([
+  ['a phone of somebody else', 'GET /sendCurrentUserPhone', { phone: '13900000001' }, '请输入您当前绑定的手机号'],
+  [
+    'a code of somebody else',
+    'PUT /modifyPasswordByPhone',
+    { phone: '13900000001', code: '123456', password: md5('Newer1234') },
+    '请输入您当前绑定的手机号',
+  ],
+  [
+    'an account of somebody else',
+    'PUT /modifyPassword',
+    { username: 'A1002', oldPassword: md5('Demo1234'), password: md5('Newer1234') },
+    '只能修改自己的密码',
+  ],
+  [
+    'a password in clear',
+    'PUT /modifyPassword',
+    { username: 'A1011', oldPassword: md5('Demo1234'), password: 'Newer1234' },
+    '密码格式不正确',
+  ],
+])('no password is changed with %s', async (_, name, sent, msg) => {
+  expect(await call('A1011', name, sent)).toMatchObject({ msg })
+  expect((await call(null, 'POST /login', { username: 'A1011', password: md5('Demo1234') })).code).toBe(0)
+})
+
+const later = (minutes: number) => vi.setSystemTime(Date.now() + minutes * 60_000)
+
+test('a code is good for five minutes, and what it has proven for ten', async () => {
+  const phone = await phoneOf('A1011')
+  const enter = () => call(null, 'POST /checkCode', { phone, code: lastCode(), proof: 'mine' })
+  expect((await call(null, 'GET /sms/sendMessage', { phone: '1380000' })).msg).toBe('请输入正确的手机号')
+  await get(null, 'GET /sms/sendMessage', { phone })
+  later(0.9)
+  expect((await call(null, 'GET /sms/sendMessage', { phone })).msg).toBe('验证码发送过于频繁，请稍后再试')
+  later(4.2)
+  expect((await enter()).msg).toBe('验证码已失效，请重新获取')
+  for (const [minutes, msg] of [
+    [9, ''],
+    [11, '请先校验手机验证码'],
+  ] as const) {
+    await get(null, 'GET /sms/sendMessage', { phone })
+    later(4)
+    expect((await enter()).msg).toBe('')
+    later(minutes)
+    const form = { phone, password: md5('Demo1234'), proof: 'mine' }
+    expect((await call(null, 'POST /forgetPassword', form)).msg).toBe(msg)
+  }
+})
+
+test('a session lasts as long as somebody uses it every month', () => {
+  const token = openSession('user-A1011').access_token
+  const DAY = 24 * 60
+  for (const days of [29, 29]) {
+    later(days * DAY)
+    expect(identify(token)?.id).toBe('user-A1011')
+  }
+  later(31 * DAY)
+  expect(identify(token)).toBeUndefined()
 })
 
 test('a code works once, for its own phone and purpose, and not after five wrong tries', async () => {
@@ -114,7 +203,10 @@ test('changes of password and phone need the present password', async () => {
     (await call('A1006', 'GET /sendMsgByPassword', { phone: await phoneOf('A1007'), password: md5('Newer1234') })).msg,
   ).toContain('已绑定')
   await get('A1006', 'GET /sendMsgByPassword', { phone, password: md5('Newer1234') })
-  await get('A1006', 'PUT /modifyPhoneNumber', { phone, code: lastCode(), password: md5('Newer1234') })
+  const changePhone = (password: string) =>
+    call('A1006', 'PUT /modifyPhoneNumber', { phone, code: lastCode(), password: md5(password) })
+  expect((await changePhone('Wrong1234')).msg).toBe('密码不正确')
+  expect((await changePhone('Newer1234')).msg).toBe('')
   expect(await phoneOf('A1006')).toBe(phone)
 })
 
@@ -175,6 +267,13 @@ test('messages for a phone go to whoever has logged in on it last, also when its
   expect(holders('shared')).toEqual(['user-A1007'])
   await get('C1002', 'PUT /User/modifyPushAddress', { clientId: 'shared' })
   expect(holders('shared')).toEqual(['user-C1002'])
+
+  await get(null, 'POST /login', { username: 'C1003', password: md5('Demo1234'), clientId: 'shared' })
+  expect(holders('shared')).toEqual(['user-C1003'])
+  const phone = await phoneOf('C1002')
+  await get(null, 'GET /sms/sendMessage', { phone })
+  await get(null, 'POST /loginByPhone', { phone, code: lastCode(), clientId: 'shared' })
+  expect(holders('shared')).toEqual(['user-C1002'])
 })
 
 test('nobody changes or cancels another account, and a cancelled one is out', async () => {
@@ -189,6 +288,9 @@ test('nobody changes or cancels another account, and a cancelled one is out', as
   expect((await call('A1009', 'GET /sendMsgByPassword', { phone, password: md5('Demo1234') })).msg).toBe('')
   await get('A1009', 'PUT /modifyPhoneNumber', { phone, code: lastCode(), password: md5('Demo1234') })
   expect((await call(null, 'POST /login', { username: phone, password: md5('Demo1234') })).msg).toBe('')
+  await get(null, 'GET /sms/sendMessage', { phone })
+  const { access_token } = await get(null, 'POST /loginByPhone', { phone, code: lastCode() })
+  expect(identify(access_token)?.id).toBe('user-A1009')
   // Somebody else may have asked for it at the same time.
   const late = { phone, code: '000000', password: md5('Demo1234') }
   expect((await call('A1007', 'PUT /modifyPhoneNumber', late)).msg).toBe('该手机号已绑定其他账号')

@@ -1,8 +1,8 @@
-import { eq } from 'drizzle-orm'
+import { and, eq } from 'drizzle-orm'
 import { expect, test } from 'vitest'
 import { db } from '../../core/database'
 import { testServer } from '../../testing'
-import { orgs, users } from './tables'
+import { dictItems, orgs, users } from './tables'
 
 const { get } = await testServer()
 
@@ -71,6 +71,50 @@ test('a unit knows its way up to the top', async () => {
   expect(await get('A1001', 'GET /Org/query', { organizationLevel: '中心' })).toMatchObject([
     { id: 'center', parentId: '', orgNames: '' },
   ])
+})
+
+test('units are found by what is above them, by their level and by part of their name, in their own order', async () => {
+  const found = async (query: object) => (await get('A1001', 'GET /Org/query', query)).map(({ id }) => id)
+  expect(await found({ parentId: 'district-5' })).toEqual(['team-5-1', 'team-5-2'])
+  expect(await found({ organizationLevel: '车间' })).toHaveLength(5)
+  expect(await found({ organizationLevel: '班组', blurry: '机电' })).toEqual(['team-3-1', 'team-3-2'])
+  db.update(orgs).set({ sort: 9 }).where(eq(orgs.id, 'team-5-1')).run()
+  const below = await get('A1001', 'GET /Org/findOrgByParentId', { parentId: 'district-5' })
+  expect(below).toMatchObject([
+    {
+      id: 'team-5-2',
+      name: '运输队辅助运输班',
+      parentId: 'district-5',
+      parentName: '运输队',
+      orgNames: '生产中心,运输队',
+    },
+    { id: 'team-5-1' },
+  ])
+  expect(await get('A1001', 'GET /Org/findParentByOrgId', { orgId: 'team-5-1' })).toMatchObject({ id: 'district-5' })
+  const choice = await get('A1001', 'GET /Org/findGroupAndTeam')
+  expect(choice.map(({ id }) => id)).toEqual([district, own, sibling, 'team-1-3'])
+})
+
+test('a dictionary is offered in its own order', async () => {
+  const labels = async () =>
+    (await get('A1001', 'GET /DataDictType/findByDataDictTypeKey', { key: 'sys_genderType' })).map(({ label }) => label)
+  expect(await labels()).toEqual(['男', '女'])
+  const last = and(eq(dictItems.dictKey, 'sys_genderType'), eq(dictItems.label, '男'))
+  db.update(dictItems).set({ sort: 9 }).where(last).run()
+  expect(await labels()).toEqual(['女', '男'])
+})
+
+test('a list of people has those of the whole district who are still there, page by page', async () => {
+  const page = (query: object) => get('A1001', 'GET /User/pageQuery', query)
+  const { content, totalElements } = await page({ size: 100 })
+  expect([...new Set(content.map(({ orgId }) => orgId))].sort()).toEqual([district, own, sibling, 'team-1-3'])
+  expect(totalElements).toBe(content.length)
+  const { name } = content[0]!
+  expect((await page({ blurry: name })).content).toContainEqual(content[0])
+  expect(await page({ blurry: 'A1012' })).toMatchObject({ totalElements: 1, content: [{ jobNumber: 'A1012' }] })
+  db.update(users).set({ isDisabled: 1 }).where(eq(users.id, 'user-A1012')).run()
+  expect(await page({ blurry: 'A1012' })).toMatchObject({ totalElements: 0 })
+  expect((await page({})).totalElements).toBe(totalElements - 1)
 })
 
 test('a unit that gets another name in the database has it at once', async () => {

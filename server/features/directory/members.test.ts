@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest'
 vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-03-09T08:00:00+08:00') })
 const { moveTo, testServer } = await import('../../testing')
 const { client } = await import('../../core/database')
-const { membersOf } = await import('./service')
+const { findUser, membersOf, readable } = await import('./service')
 const { get } = await testServer()
 
 const [A, B] = ['team-1-1', 'team-1-2']
@@ -32,8 +32,17 @@ test('somebody belonged on each day to one team, however often he has moved', as
   await change('18', `is_disabled = 0, org_id = '${B}'`)
   const days = ['09', '10', '11', '12', '13', '14', '15', '16', '17', '18', '31']
   expect(days.map(day => teamOn(day))).toEqual([A, B, B, A, A, A, A, undefined, undefined, B, B])
+  const inB = days.filter(day => membersOf([B], `2027-03-${day}`).some(({ id }) => id === 'user-A1005'))
+  expect(inB).toEqual(['10', '11', '18', '31'])
   // A period belongs to where he was last.
   expect([teamOn('01', '11'), teamOn('01', '17'), teamOn('16', '17'), teamOn('01', '31')]).toEqual([B, A, undefined, B])
+})
+
+test('his days are read by those with whom he is now, and by those with whom he was then', () => {
+  const days = ['09', '10', '17', '31']
+  const readBy = (who: string) =>
+    days.filter(day => readable({ ...findUser(`user-${who}`)! }, 'user-A1005', `2027-03-${day}`))
+  expect([readBy('C1002'), readBy('C1001'), readBy('B1001'), readBy('C1003')]).toEqual([days, ['09'], days, []])
 })
 
 test('whoever comes was not there before, and whoever signed in today stays in its figures', async () => {

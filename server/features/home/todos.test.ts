@@ -11,6 +11,7 @@ import { examPapers, examTakers } from '../exams/tables'
 import { handovers } from '../handover/tables'
 import { partsNow } from '../issuedLearning/service'
 import { distributions, learningSignatures } from '../issuedLearning/tables'
+import { banners } from './tables'
 
 // The first minutes of a year: nothing has happened yet on this day, in this month and in this year.
 vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-01-01T00:05:00+08:00') })
@@ -179,4 +180,10 @@ test('an assessment waits for the leader of the team until everybody with a task
     unAssessNum: 0,
     assessNum: before.assessNum + open.length,
   })
+})
+
+test('the pictures of the home page come in their order', async () => {
+  const [first, ...rest] = await get(null, 'GET /Banner/query')
+  db.update(banners).set({ sort: 9 }).where(eq(banners.id, first!.id)).run()
+  expect(await get(null, 'GET /Banner/query')).toEqual([...rest, first])
 })

@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest'
+import { client } from '../../core/database'
 import { testServer } from '../../testing'
+import { findUser } from '../directory/service'
 import { onLeave } from './service'
 
 const { call, decide, get } = await testServer()
@@ -53,7 +55,51 @@ test("the applicant and his approvers read a leave, nobody else, and nobody chan
     expect((await call(who, 'GET /LeaveDetail/cancel', { id })).msg).toBe('只能撤销自己的申请')
   }
   await decide('C1001', id)
-  expect(await get('C1001', 'GET /LeaveDetail/findById', { id })).toMatchObject({ status: 3 })
+  expect(await get('C1001', 'GET /LeaveDetail/findById', { id })).toEqual({
+    ...{ id, name: findUser('user-A1003')!.name, status: 3, createdTime: expect.any(String) },
+    ...{ leaveTypeId: 'attendance-type-7', type: '病假', leaveReason: '复查', leaveDays: 3 },
+    ...{ beginTime: '2028-02-28', endTime: '2028-03-01', fliePath: [{ name: '证明.jpg', url: expect.any(String) }] },
+  })
+  // Whoever decides finds it by its reason.
+  const { content } = await get('A1003', 'GET /Apply/pageQuery', { blurry: '复查' })
+  expect(content.map(({ sourceId }) => sourceId)).toContain(id)
+})
+
+test('kinds of leave are offered in their order, without the other ways to spend a day', async () => {
+  const names = async (query: object) =>
+    (await get('A1001', 'GET /bAttendanceType/query', query)).map(({ name }) => name)
+  const kinds = ['事假', '病假', '年休假', '调休', '婚假', '丧假', '工伤假']
+  expect(await names({ isDefault: 0 })).toEqual(kinds)
+  expect(await names({ isDefault: 0, blurry: '病' })).toEqual(['病假'])
+  client.exec("update attendance_type set sort = 99 where name = '事假'")
+  expect(await names({ isDefault: 0 })).toEqual([...kinds.slice(1), '事假'])
+  const { content } = await get('A1001', 'GET /bAttendanceType/pageQuery', { blurry: '假', size: 100 })
+  expect(content.map(({ name }) => name)).toEqual(['病假', '年休假', '婚假', '丧假', '工伤假', '事假'])
+  expect(await get('A1001', 'GET /bAttendanceType/findById', { id: content[0]!.id })).toEqual(content[0])
+})
+
+test('a leave that was changed elsewhere says what it is now', async () => {
+  await get('A1006', 'POST /LeaveDetail/addAudit', form)
+  const record = await newest('A1006')
+  await decide('C1001', record.id, '不同意')
+  const { leaveTypeId, beginTime, endTime, leaveReason, fliePath } = record
+  const known = { leaveTypeId, beginTime, endTime, leaveReason, fliePath }
+  const send = (changes: object) =>
+    call('A1006', 'PUT /LeaveDetail/update', { ...known, id: record.id, ...changes, loaded: [known] })
+  const [first, second] = [
+    { leaveTypeId: 'attendance-type-6', endTime: '2028-03-02', leaveReason: '探亲', fliePath: [] },
+    {
+      leaveTypeId: 'attendance-type-8',
+      endTime: '2028-03-05',
+      leaveReason: '搬家',
+      fliePath: [...fliePath, ...fliePath],
+    },
+  ]
+  expect(await send(first)).toMatchObject({ code: 0 })
+  await decide('C1001', record.id, '不同意')
+  expect((await send(second)).msg).toBe(
+    '请假类型已改为事假，请假时间已改为2028-02-28~2028-03-02，请假事由已改为探亲，附件已改为0张，请核对后再提交',
+  )
 })
 
 test('several are deleted together or not at all', async () => {

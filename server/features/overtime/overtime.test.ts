@@ -23,10 +23,11 @@ const apply = async (who: string, changes: object = {}) => {
   return application!.sourceId
 }
 
-test('overtime belongs to a plan of the own district, or to none', async () => {
-  expect(await call('A1002', 'POST /OvertimeDetai/addAudit', { ...form, planId: 'plan-none' })).toMatchObject({
-    msg: '所属计划不存在',
-  })
+test.each([
+  ['a plan of nobody', { planId: 'plan-none' }, '所属计划不存在'],
+  ['no reason', { overtimeReason: ' ' }, '请输入加班事由'],
+])('overtime is refused: %s', async (_, changes, msg) => {
+  expect(await call('A1002', 'POST /OvertimeDetai/addAudit', { ...form, ...changes })).toMatchObject({ msg })
 })
 
 test.each([
@@ -36,8 +37,10 @@ test.each([
   ['2030-03-05 22:00', '2030-03-06 06:01', '加班时长不能超过 8 小时'],
   ['2030-03-05 09:00', '2030-03-05 11:20', '2.33'],
   ['2030-03-05 10:00', '2030-03-05 08:00', '加班时长需大于等于 1 小时'],
+  // One ends when the other begins.
+  ['2030-03-05 11:20', '2030-03-05 12:20', '1.00'],
   // The same hours would count twice.
-  ['2030-03-05 10:20', '2030-03-05 12:20', '2030-03-05 09:00～11:20已申请加班，请勿重复提交'],
+  ['2030-03-05 10:20', '2030-03-05 11:20', '2030-03-05 09:00～11:20已申请加班，请勿重复提交'],
 ])('the server counts the hours itself: %s to %s', async (beginTime, endTime, expected) => {
   const { code, msg } = await call('A1002', 'POST /OvertimeDetai/addAudit', { ...form, beginTime, endTime })
   if (code) return expect(msg).toBe(expected)
@@ -77,6 +80,11 @@ test('only approved overtime counts, on the day on which it began', async () => 
   expect([await hours('2030-03-31'), await hours('2030-04-01')]).toEqual([3.3, null])
   expect(await hours('2030-03-31', 'C1002')).toBeNull()
 
+  expect(
+    (await get('A1004', 'GET /AttendanceMonthly/queryOne', { userId: 'user-A1004', queryDate: '2030-03-01' }))
+      .overtimeHours,
+  ).toBe(3.3)
+
   const ofMonth = (who: string, date: string) =>
     get(who, 'GET /OvertimeDetai/query', { orgId: 'team-1-1', date, status: 3 })
   expect(await ofMonth('C1001', '2030-03')).toMatchObject([
@@ -85,6 +93,13 @@ test('only approved overtime counts, on the day on which it began', async () => 
   ])
   expect(await ofMonth('C1001', '2030-04')).toEqual([])
   expect(await ofMonth('C1002', '2030-03')).toEqual([])
+  const ofDistrict = { orgId: 'district-1', date: '2030-03' }
+  expect(await get('B1001', 'GET /OvertimeDetai/query', ofDistrict)).toHaveLength(2)
+  // It belongs to the team in which he was then.
+  client.exec("insert into stay (user_id, org_id, last_day) values ('user-A1004', 'team-1-2', '2030-03-31')")
+  const ofOther = { orgId: 'team-1-2', date: '2030-03' }
+  expect(await ofMonth('C1001', '2030-03')).toEqual([])
+  expect(await get('C1002', 'GET /OvertimeDetai/query', ofOther)).toHaveLength(2)
 })
 
 test.each([

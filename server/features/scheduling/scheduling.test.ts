@@ -46,6 +46,11 @@ test.each<[string, PersonScheduling, string]>([
   ],
   ['somebody of another team', plan('team-1-1', 20, { A1010: ['早班'] }), '所选人员或班组已变动，请重新选择'],
   ['a shift of another system', plan('team-1-1', 20, { A1001: ['白班'] }), '班次“白班”不可用，请重新设置'],
+  [
+    'another day than said',
+    { ...plan('team-1-1', 21, { A1001: ['早班', '早班'] }), beginTime: ahead(20), endTime: ahead(21) },
+    '排班不完整，请为每一天设置班次',
+  ],
   ['days that are over', plan('team-1-1', -90, { A1001: ['早班'] }), '不能为已过去的日期排班'],
   ['too many days', plan('team-1-1', 20, { A1001: Array<string>(33).fill('早班') }), '请选择正确的时间范围'],
 ])('nothing is published: %s', async (_, schedule, msg) => {
@@ -82,10 +87,20 @@ test('a change keeps what others have changed meanwhile, void entries, and days 
   expect((await change(before, later!)).msg).toBe('排班已被他人修改，请核对后重新发布')
   expect((await change(after, later!)).code).toBe(0)
 
-  const called = await call('C1001', 'POST /PersonScheduling/updateApp', {
-    ...plan('team-1-1', 0, { A1001: ['早班'] }),
-  })
-  expect(called.msg).toBe(`${today()}已点名，不能再修改排班`)
+  const isVoid = after.find(({ shiftType }) => shiftType === '作废')!
+  const revive = { ...range, personSchedulingDetailList: [{ ...isVoid, shiftType: '早班' }] }
+  expect((await call('C1001', 'POST /PersonScheduling/updateApp', revive)).code).toBe(0)
+  expect((await read()).find(({ id }) => id === isVoid.id)).toEqual(isVoid)
+  const outside = { ...range, endTime: ahead(1), personSchedulingDetailList: [{ ...isVoid, date: ahead(2) }] }
+  expect((await call('C1001', 'POST /PersonScheduling/updateApp', outside)).msg).toBe('请选择正确的时间范围')
+
+  const { 'user-A1001': todays } = (await view('C1001', 'team-1-1', 0)).personSchedulingDetailList
+  const again = (shiftType: string) =>
+    call('C1001', 'POST /PersonScheduling/updateApp', plan('team-1-1', 0, { A1001: [shiftType] }))
+  const { shiftType } = todays![0]!
+  expect((await again(shiftType === '早班' ? '中班' : '早班')).msg).toBe(`${today()}已点名，不能再修改排班`)
+  // It had been published, only the answer was lost.
+  expect((await again(shiftType)).msg).toBe('')
 })
 
 test('after a lost answer a new schedule becomes what is sent then, unless somebody has changed it', async () => {
@@ -108,6 +123,13 @@ test('after a lost answer a new schedule becomes what is sent then, unless someb
   expect(await shifts()).toEqual(['早班 夜班'])
   for (const known of [[''], ['夜班'], ['', '早班']])
     expect((await add(knowing(first, ...known))).msg).toBe(`${ahead(40)}已有排班，请重新选择日期`)
+  // Nor other days than he has tried, nor what a colleague has published.
+  const longer = plan('team-1-1', 40, { A1001: ['早班', '早班', '早班'] })
+  expect((await add(knowing(longer, '', '早班', '夜班'))).msg).toBe(`${ahead(40)}已有排班，请重新选择日期`)
+  const madeBy = client.prepare("update schedule set created_by = ? where org_id = 'team-1-1' and begin_time = ?")
+  madeBy.run(['user-C1002', ahead(40)])
+  expect((await add(knowing(first, '', '早班', '夜班'))).msg).toBe(`${ahead(40)}已有排班，请重新选择日期`)
+  madeBy.run(['user-C1001', ahead(40)])
   // Nor once the day has been called.
   client
     .prepare("update attendance set date = ? where id = (select max(id) from attendance where org_id = 'team-1-1')")
@@ -161,6 +183,11 @@ test('a daily task names the shift of its director', async () => {
       "update daily_task set director_id = ?, daily_time = ?, status = 1 where id = (select max(id) from daily_task where org_id = 'team-1-1')",
     )
     .run([userId, date])
-  const tasks = await get('C1001', 'GET /DailyTask/queryApp', { orgId: 'team-1-1', directorId: userId, status: 1 })
-  expect(tasks.map(({ shiftTypes }) => shiftTypes)).toContain(shiftType)
+  const shifts = async () =>
+    (await get('C1001', 'GET /DailyTask/queryApp', { orgId: 'team-1-1', directorId: userId, status: 1 }))
+      .filter(({ dailyTime }) => dailyTime === date)
+      .map(({ shiftTypes }) => shiftTypes)
+  expect(new Set(await shifts())).toEqual(new Set([shiftType]))
+  client.prepare("update planned_shift set shift_type = '休' where who_id = ? and date = ?").run([userId, date])
+  expect(new Set(await shifts())).toEqual(new Set(['']))
 })
