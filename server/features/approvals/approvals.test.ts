@@ -1,7 +1,7 @@
 import { desc, eq } from 'drizzle-orm'
 import { expect, test } from 'vitest'
 import type { Kind } from '../../../contract/approvals/kinds'
-import { db } from '../../core/database'
+import { client, db } from '../../core/database'
 import { now } from '../../core/dates'
 import { newId } from '../../core/ids'
 import { refuse } from '../../core/refusal'
@@ -296,6 +296,17 @@ test('an account stays open while something waits that nobody else could decide,
   expect(deciders(id)).toEqual([second!.jobNumber])
 })
 
+test('what somebody has applied for himself does not keep him, and one thing that waits for him is named', async () => {
+  client.exec('update approval_step set is_open = 0')
+  const [first, second] = usersOf(['district-5'], 3)
+  const leave = ({ id, jobNumber }: { id: string; jobNumber: string }) =>
+    call(jobNumber, 'PUT /User/accountUpdate', { id, isDisabled: 1 })
+  leaveAt(1, first!.id, [{ orgId: 'district-5' }])
+  expect((await leave(second!)).msg).toBe(`有申请只能由您审批，请先处理：${first!.name}的请假申请`)
+  db.update(users).set({ isDisabled: 1 }).where(eq(users.id, second!.id)).run()
+  expect((await leave(first!)).msg).toBe('')
+})
+
 test.each<[Kind, 'LeaveDetail' | 'OvertimeDetai', object]>([
   ['请假申请', 'LeaveDetail', { ...form, beginTime: '2030-04-01', endTime: '2030-04-02', leaveReason: '复查' }],
   [
@@ -370,6 +381,9 @@ test('menus may call a kind by its other name, and searches find applicant and r
   for (const text of ['标准化问题整改', '标准化整改确认', '吊挂', findUser('user-A1009')!.name])
     expect(await found(text)).toContain('issue-1')
   expect(await found('其他问题整改')).not.toContain('issue-1')
+  registerFamily('其他整改确认', { summary: () => '水沟淤积' })
+  demoApplication({ kind: '其他整改确认', sourceId: 'issue-2', by: 'user-A1009', createdTime: now() })
+  expect(await found('其他问题整改')).toContain('issue-2')
 })
 
 test('somebody finds his own applications by their kind, their reason and his own name', async () => {

@@ -3,7 +3,7 @@ import type { Kind } from '../../../contract/approvals/kinds'
 import { client } from '../../core/database'
 import { moveTo, testServer } from '../../testing'
 import { findUser } from '../directory/service'
-import { applicationOf, registerFamily, submitForApproval, type Step } from './service'
+import { applicationOf, giveUp, registerFamily, submitForApproval, type Step } from './service'
 
 vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-03-16T08:00:00+08:00') })
 const { call, get } = await testServer()
@@ -13,7 +13,7 @@ const kind: Kind = '物料退库申请'
 let heard: unknown[][] = []
 registerFamily(kind, {
   summary: id => `锚杆 ${id}`,
-  worker: id => (id === 'of-another' ? 'user-C1001' : null),
+  worker: id => ({ 'of-another': 'user-C1001', 'of-the-last': 'user-B1001' })[id],
   isShownTo: (_, { id }) => id === 'user-A1003',
   onSubmitted: id => heard.push(['submitted', id]),
   onPassed: (id, { name }) => heard.push(['passed', id, name]),
@@ -59,6 +59,8 @@ test('refused by the district and sent again: everybody reads the same story, wi
   moveTo('2027-03-16T08:20')
   await decide('B1001', 'order', '不同意', '数量不对')
   expect([stateOf('order'), await asked('order')]).toEqual([4, []])
+  // His colleague was asked, too.
+  expect(await historyOf('B1002', 'order')).toMatchObject({ code: 0 })
 
   moveTo('2027-03-16T08:30')
   submit('A1001', 'order')
@@ -136,6 +138,16 @@ test('what was refused to somebody who has left is over, until others take it on
   }
 })
 
+test('what was refused is given up for others to take it on, and nothing else is', async () => {
+  submit('A1001', 'given-up')
+  expect([giveUp('given-up'), stateOf('given-up')]).toEqual([false, 1])
+  await decide('C1001', 'given-up', '不同意')
+  expect(() => submit('A1002', 'given-up')).toThrow('只能提交自己的申请')
+  expect([giveUp('given-up'), stateOf('given-up')]).toEqual([true, 5])
+  submit('A1002', 'given-up')
+  expect(applicationOf('given-up')).toMatchObject({ createdBy: 'user-A1002', applyState: 1 })
+})
+
 test('somebody who is named decides alone, until he has moved or left', async () => {
   submit('A1001', 'named', [{ orgId: 'district-1', userId: 'user-B1002' }])
   submit('A1001', 'named-leader', [{ orgId: 'team-1-1', userId: 'user-C1001' }])
@@ -150,4 +162,6 @@ test('somebody who is named decides alone, until he has moved or left', async ()
     { code: 0 },
     { code: 1 },
   ])
+  const district = [{ orgId: 'district-1' }]
+  expect(() => submit('A1001', 'of-the-last', district)).toThrow('未找到审批人')
 })

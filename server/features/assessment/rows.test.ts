@@ -63,6 +63,8 @@ test('what waits to be assessed goes back five weeks, the newest first, and is f
   expect(times).toEqual([...times].sort().reverse())
   const days = all.filter(({ taskType }) => taskType === 0).map(({ assessDate }) => assessDate)
   expect([days[0], days.at(-1)]).toEqual([today, '2027-02-11'])
+  // A month waits once it is over.
+  expect(all.find(({ taskType }) => taskType === 1)!.assessDate).toBe('2027-02-01')
 
   const open = all.filter(({ status }) => status === 0)
   expect(open.length).toBeLessThan(all.length)
@@ -92,6 +94,7 @@ test('a month belongs to the team in which somebody was at its end, and tells su
     { ...row, actualScore: row.sumScore! + 5, description: '奖励' },
   ])
   const { content } = await get('B1001', 'GET /MonthlyAssess/pageQuery', { ...query, orgId: 'team-1-1', size: 100 })
+  expect(content.map(({ membersId }) => membersId)).toEqual(months.map(({ membersId }) => membersId))
   expect(content.find(({ id }) => id === row.id)).toEqual({
     ...{ ...row, actualScore: row.sumScore! + 5, description: '奖励' },
   })
@@ -108,6 +111,17 @@ test('a month belongs to the team in which somebody was at its end, and tells su
   expect([await counted('C1001'), await counted('C1002')]).toEqual(before)
   stay.run([row.membersId, 'team-1-2', '2027-02-28'])
   expect([await counted('C1001'), await counted('C1002')]).toEqual([before[0]! - 1, before[1]! + 1])
+})
+
+test('a month that was confirmed with 0 leaves its days open', async () => {
+  const row = (await get('C1001', 'GET /MonthlyAssess/query', { assessDate: '2027-02' })).find(
+    ({ id, actualScore }) => id && actualScore === null,
+  )!
+  await get('C1001', 'PUT /MonthlyAssess/checkUpdate', [{ ...row, actualScore: 0, description: '待核实' }])
+  const day = { membersId: row.membersId, assessDate: '2027-02-20' }
+  await save([{ ...day, score: 66 }])
+  const rows = await get('C1001', 'GET /DailyAssess/query', { assessDate: day.assessDate })
+  expect(rows.find(({ membersId }) => membersId === day.membersId)).toMatchObject({ score: 66, isMonthlyAssess: false })
 })
 
 test("a year of somebody's days is there to look back on", async () => {
@@ -138,4 +152,20 @@ test('what somebody has to put right stands in his day, each kind by itself', as
     expect(
       day[field]!.map(({ description }) => description).filter(text => kinds.some(([name]) => name === text)),
     ).toEqual([kind])
+  expect(day.qualityIssues!.map(({ description }) => description)).toContain('quality')
+})
+
+test('of what somebody had nothing there is nothing, and what was missed comes first', async () => {
+  expect(Object.keys(await dayOf('2020-01-01'))).toEqual(['dailyQuestion'])
+  client
+    .prepare(
+      "insert into study (id, user_id, kind, item_id, study_duration, created_time) values ('own', ?, 'course', 'any', 60, '2020-01-01 09:00:00')",
+    )
+    .run([membersId])
+  expect(await dayOf('2020-01-01')).toMatchObject({ learningDistribution: { totalLearnNum: 0, learnMyselfNum: 1 } })
+
+  const titles = async () => (await dayOf(today)).exam!.map(({ title }) => title)
+  const last = (await titles()).at(-1)!
+  client.prepare('update exam_paper set validity_time_end = ? where title = ?').run([today, last])
+  expect((await titles())[0]).toBe(last)
 })

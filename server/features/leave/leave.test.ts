@@ -56,7 +56,7 @@ test("the applicant and his approvers read a leave, nobody else, and nobody chan
   }
   await decide('C1001', id)
   expect(await get('C1001', 'GET /LeaveDetail/findById', { id })).toEqual({
-    ...{ id, name: findUser('user-A1003')!.name, status: 3, createdTime: expect.any(String) },
+    ...{ id, name: findUser('user-A1003')!.name, status: 3, createdTime: expect.stringMatching(/^20/) },
     ...{ leaveTypeId: 'attendance-type-7', type: '病假', leaveReason: '复查', leaveDays: 3 },
     ...{ beginTime: '2028-02-28', endTime: '2028-03-01', fliePath: [{ name: '证明.jpg', url: expect.any(String) }] },
   })
