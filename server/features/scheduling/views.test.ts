@@ -29,10 +29,8 @@ const publish = (who: string, beginTime: string, endTime: string, shifts: Record
 test('a team reads who works when, who is away, and how many there are in each shift', async () => {
   const leave = { leaveTypeId: 'attendance-type-7', leaveReason: '复查', fliePath: [] }
   await get('A1001', 'POST /LeaveDetail/addAudit', { ...leave, beginTime: '2027-04-02', endTime: '2027-04-02' })
-  const [{ sourceId }] = (await get('A1001', 'GET /Apply/pageQuery', { flowClass: '请假申请' })).content as [
-    { sourceId: string },
-  ]
-  await decide('C1001', sourceId)
+  const { content } = await get('A1001', 'GET /Apply/pageQuery', { flowClass: '请假申请' })
+  await decide('C1001', content[0]!.sourceId)
   await publish('C1001', '2027-04-01', '2027-04-03', {
     A1002: ['夜班', '夜班', '休'],
     A1001: ['早班', '早班', '早班'],
