@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
-import { answerWith, asked, open, record, reply, sent, startWholeApp, tap, type Fields } from '../tests/wholeApp'
+import { answerWith, asked, open, record, reply, sent, startWholeApp, tap, told, type Fields } from '../tests/wholeApp'
 import { today } from './core/dates'
 import { storage } from './platform/storage'
 import { soon, top } from './testing'
@@ -139,4 +139,18 @@ test('whoever issues all of it again after a lost answer learns that it was done
   await tap('一键下发')
   await soon(() => expect(document.body.textContent).toContain('下发成功'))
   expect(sent).toEqual([sent[0], sent[0]])
+})
+
+test('as many parts are registered as were fitted, also when a colleague has taken of them since', async () => {
+  const part = { id: '7', name: '截齿', goodsCode: 'WZ', price: 68, replaceNum: 4, unit: '个' }
+  record('/StockGoods/query', { id: '7', num: 9, lockNum: 0 })
+  await open('/pagesD/deviceManagement/deviceReplace/index', {}, [part])
+  asked.length = 0
+  record('/StockGoods/query', { num: 2 })
+  document.dispatchEvent(new Event('visibilitychange'))
+  await soon(() => expect(asked).toContain('/StockGoods/query'))
+  await tap('增加截齿数量')
+  expect(told()).toBe('可用数量为2个')
+  await tap('提交')
+  expect(sent).toMatchObject([{ body: { deviceReplaceGoods: [{ id: '7', replaceNum: 4 }] } }])
 })
