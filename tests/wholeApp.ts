@@ -105,7 +105,10 @@ export function startWholeApp(): void {
   startApp([pageWith('/start'), ...pages])
 }
 
-const dialog = () => [...document.querySelectorAll('.van-dialog')].find(({ textContent }) => textContent)
+const dialog = () =>
+  [...document.querySelectorAll<HTMLElement>('.van-dialog')].find(
+    ({ textContent, style }) => textContent && style.display !== 'none',
+  )
 
 /** The bar is there before the screen that answers to it, which is read from disk when it first opens. */
 const isReady = () => !!stack.at(-1)?.ready
@@ -138,9 +141,12 @@ export async function write(texts: Record<string, string>, part: ParentNode = to
       field.getAttribute('aria-label') ??
       field.closest('.van-field')?.querySelector('.van-field__label')?.textContent ??
       field.placeholder
-    const fields = [...part.querySelectorAll<HTMLInputElement>('input, textarea')]
-    const field = fields.find(field => labelOf(field)?.trim() === name)
-    if (!field) throw new Error(`no field ${name} among ${fields.map(labelOf).join()}`)
+    const field = await soon(() => {
+      const fields = [...part.querySelectorAll<HTMLInputElement>('input, textarea')]
+      const found = fields.find(field => labelOf(field)?.trim() === name)
+      if (!found) throw new Error(`no field ${name} among ${fields.map(labelOf).join()}`)
+      return found
+    })
     field.value = text
     field.dispatchEvent(new Event('input'))
     await nextTick()
@@ -156,10 +162,15 @@ export const told = () => document.querySelector('.van-toast')?.textContent ?? '
 export const buttonsIn = (part: ParentNode = top()) =>
   [...part.querySelectorAll('button')].map(button => button.getAttribute('aria-label') ?? button.textContent!.trim())
 
-/** Ticks the first thing on the page that can be. */
-export async function tick(): Promise<void> {
-  await soon(() => top().querySelector<HTMLElement>('main [role=radio], main [role=checkbox]')!.click())
-  await settled()
+/** Ticks the first thing on the page that can be, or the first row of its table. */
+export async function tick(kind: '[role]' | 'tr' = '[role]'): Promise<void> {
+  const found = kind === 'tr' ? 'tbody tr' : 'main [role=radio], main [role=checkbox]'
+  await soon(async () => {
+    const isTicked = () => !!top().querySelector(found)!.closest('[aria-checked=true], [aria-selected=true]')
+    if (!isTicked()) top().querySelector<HTMLElement>(found)!.click()
+    await settled()
+    if (!isTicked()) throw new Error(`${found} is not ticked`)
+  })
 }
 
 /**

@@ -1,0 +1,209 @@
+// @vitest-environment happy-dom
+import { beforeAll, beforeEach, expect, test } from 'vitest'
+import type { PersonDay } from '../../../contract/assessment/personDay'
+import { OVERTAKEN } from '../../../contract/core/endpoint'
+import {
+  afresh,
+  answerWith,
+  asked,
+  open,
+  questions,
+  record,
+  reply,
+  sent,
+  startWholeApp,
+  tap,
+  told,
+  write,
+  type Fields,
+} from '../../../tests/wholeApp'
+import { addMonths } from '../../components/dates/monthGrid'
+import { today } from '../../core/dates'
+import { settled, soon, top } from '../../testing'
+import { sectionsOf } from './daySections'
+
+beforeAll(startWholeApp)
+beforeEach(afresh)
+
+const confirm = async () => {
+  top().querySelector<HTMLElement>('.page-footer button')!.click()
+  await settled()
+}
+const people = (path: string, rows: Fields[]) =>
+  answerWith(
+    path,
+    rows.map((fields, place) => ({
+      ...{ ...record(path), description: '', membersId: `${place}`, membersName: '甲乙丙丁'[place] },
+      ...fields,
+    })),
+  )
+const field = (label: string) => top().querySelector<HTMLInputElement>(`[aria-label=${label}]`)
+
+test('a day is scored for those who had work, as long as its month is open', async () => {
+  const [page, path] = ['/pagesC/vpagesA/assessmentToday/assessmentToday', '/DailyAssess/query']
+  const open_ = { assessDate: today(), taskStatus: true, isMonthlyAssess: false, score: null }
+  const rows = [open_, { ...open_, score: 90 }, { ...open_, taskStatus: false }, { ...open_, isMonthlyAssess: true }]
+  people(path, rows)
+  await open(page)
+  expect(questions[path]).toEqual({ assessDate: today() })
+  expect([...'甲乙丙丁'].map(name => field(`${name}的得分`)?.value)).toEqual(['100', '90', undefined, ''])
+  expect(field('丁的得分')!.disabled).toBe(true)
+  for (const [score, fault] of [
+    ['', '还有人员未考核'],
+    ['1.234', '只能输入数字且最多两位小数'],
+  ] as const) {
+    await write({ 甲的得分: score })
+    await confirm()
+    expect([sent.length, told()]).toEqual([0, fault])
+  }
+  await write({ 甲的得分: '95.5' })
+  // Somebody else scores him meanwhile.
+  people(path, [{ ...open_, score: 70 }, ...rows.slice(1)])
+  await open('/pagesC/vpagesA/task/index')
+  await tap('返回')
+  await soon(() => expect(top().textContent).toContain('得分已改为70'))
+  expect(field('甲的得分')!.value).toBe('95.5')
+  asked.length = 0
+  Object.assign(reply, { code: 1, msg: '已被修改' })
+  await confirm()
+  await soon(() => expect(asked).toEqual(expect.arrayContaining([path, '/DailyAssess/dailyAssessNum'])))
+  Object.assign(reply, { code: 0, msg: '' })
+  await confirm()
+  const written = (score: unknown) => ({ score, description: '' })
+  expect(sent[1]).toEqual({
+    name: 'POST /DailyAssess/addAndSave',
+    body: [
+      { membersId: '0', assessDate: today(), ...written('95.5'), loaded: [written(70), written(70)] },
+      { membersId: '1', assessDate: today(), ...written(90), loaded: [written(90), written(90)] },
+    ],
+  })
+})
+
+test('a month is confirmed with a word to what differs', async () => {
+  const [page, path] = ['/pagesC/vpagesA/monthlyAssessment/monthlyAssessment', '/MonthlyAssess/query']
+  const month = addMonths(today(), -1).slice(0, 7)
+  const row = { id: '1', assessDate: month, sumScore: 1000, actualScore: null }
+  people(path, [row, { ...row, id: '2', actualScore: 1000 }, { ...row, id: '', sumScore: null }])
+  await open(page)
+  expect(questions[path]).toEqual({ assessDate: month })
+  expect(top().textContent).toContain('未考核:2')
+  const needsRemark = () => [...top().querySelectorAll('li.card')].map(card => !!card.querySelector('em'))
+  expect(needsRemark()).toEqual([true, false, false])
+  await write({ 甲的得分: '799' })
+  await confirm()
+  expect([sent.length, told()]).toEqual([0, '得分差异过大，请再次确认'])
+  await confirm()
+  expect([sent.length, told()]).toEqual([0, '请输入备注说明'])
+  await write({ 甲的备注: '缺勤' })
+  asked.length = 0
+  Object.assign(reply, { code: OVERTAKEN, msg: '已被修改' })
+  await confirm()
+  await soon(() => expect(asked).toContain(path))
+  document.querySelector<HTMLElement>('.van-dialog__confirm')!.click()
+  Object.assign(reply, { code: 0, msg: '' })
+  await confirm()
+  const written = (actualScore: unknown, description = '') => ({ actualScore, description })
+  expect(sent[1]).toEqual({
+    name: 'PUT /MonthlyAssess/checkUpdate',
+    body: [
+      { id: '1', assessDate: month, ...written('799', '缺勤'), loaded: [written(''), written('')] },
+      { id: '2', assessDate: month, ...written(1000), loaded: [written(1000), written(1000)] },
+    ],
+  })
+  // What nobody earned has to be explained, too.
+  people(path, [{ ...row, sumScore: 0, actualScore: 0 }])
+  await open(page)
+  expect(needsRemark()).toEqual([true])
+})
+
+test('a month that was forgotten takes the scores that are missing', async () => {
+  const path = '/MonthlyAssess/query'
+  const row = { id: '1', assessDate: '2026-01', sumScore: 1000, actualScore: null }
+  people(path, [row, { ...row, actualScore: 900 }])
+  await open('/pagesC/vpagesA/monthlyAssessment/monthlyAssessment', { assessDate: '2026-01' })
+  expect(questions[path]).toEqual({ assessDate: '2026-01' })
+  expect([...'甲乙'].map(name => field(`${name}的得分`)!.disabled)).toEqual([false, true])
+  people(path, [{ ...row, actualScore: 900 }])
+  await open('/pagesC/vpagesA/monthlyAssessment/monthlyAssessment', { assessDate: '2026-01' })
+  expect(top().querySelector('.page-footer')).toBeNull()
+})
+
+test('one person is scored from the details of his day', async () => {
+  const row = { membersId: '80', membersName: '李', assessDate: '2026-03-05', isMonthlyAssess: false, taskStatus: true }
+  const loaded = [100, ''].map(score => ({ score, description: '' }))
+  const item = JSON.stringify({ ...row, score: 100, description: '', loaded })
+  const page = '/pagesC/vpagesA/assessmentToday/assessmentTodayDetail'
+  await open(page, { daliyItem: item, isCanSubmit: true })
+  expect(questions['/DailyAssess/dailyAssessDetail']).toEqual({ membersId: '80', assessDate: '2026-03-05' })
+  await write({ 李的得分: '' })
+  await confirm()
+  expect([sent.length, told()]).toEqual([0, '请先打分再提交'])
+  await write({ 李的得分: '88', 备注: '迟到' })
+  await confirm()
+  const body = [{ membersId: '80', assessDate: '2026-03-05', score: '88', description: '迟到', loaded }]
+  expect(sent).toEqual([{ name: 'POST /DailyAssess/addAndSave', body }])
+  await open(page, { daliyItem: item, isCanSubmit: false })
+  expect(top().querySelector('.page-footer')).toBeNull()
+})
+
+test('of a day those sections are marked in which something was left undone', () => {
+  const day = JSON.stringify(record('/DailyAssess/dailyAssessDetail'))
+  const marked = (flag: number) => {
+    const state = { exceptionFlag: flag, isAnswer: flag, finish: flag }
+    const of = JSON.parse(day, (key, value) => (key in state ? state[key as 'finish'] : value)) as PersonDay
+    return sectionsOf(of, () => '').map(({ title, isMarked }) => [title, !!isMarked])
+  }
+  const registers = ['三违', '质量问题']
+  const titles = ['生产任务', '每日一题', '设备点检', '学习任务', '考试', ...registers]
+  const all = [...titles, '隐患整改', '质量问题整改', '标准化问题整改', '其他问题整改']
+  expect(marked(0)).toEqual(all.map(title => [title, false]))
+  expect(marked(1)).toEqual(all.map(title => [title, !registers.includes(title)]))
+})
+
+const day = '2026-03-05'
+const ofDay = { beginTime: `${day} 00:00:00`, endTime: `${day} 23:59:59` }
+
+test.each<[page: string, query: Record<string, string>, taps: string[], path: string, filter: Fields]>([
+  [
+    '/pagesC/vpagesB/task/assessmentToday/assessmentToday',
+    { assessDate: day },
+    [],
+    '/DailyAssess/query',
+    { assessDate: day },
+  ],
+  [
+    '/pagesC/vpagesB/task/assessmentToday/assessmentToday',
+    { assessDate: day },
+    ['查看'],
+    '/DailyTask/query',
+    { ...ofDay, directorId: '0' },
+  ],
+  [
+    '/pagesA/vpageB/task/assessmentMonthly/monthlyAssessment',
+    { assessDate: '2026-02' },
+    ['查看'],
+    '/DailyAssess/queryFromApp',
+    { membersId: '0', beginAssessDate: '2026-02-01', endAssessDate: '2026-02-28' },
+  ],
+  [
+    '/pagesA/vpageD/assessment/myAssessment',
+    {},
+    ['详情'],
+    '/DailyTask/query',
+    { beginTime: '2024-05-06 00:00:00', endTime: '2024-05-06 23:59:59', directorId: '1' },
+  ],
+  [
+    '/pagesB/vpageA/secondaryPage/assessmenToday/index',
+    {},
+    ['1总人数'],
+    '/DailyAssess/queryAssessDetail',
+    { orgId: '1', assessDate: today() },
+  ],
+])('%s with %j, after %j, asks %s for what it is about', async (page, query, taps, path, filter) => {
+  people('/DailyAssess/query', [{}])
+  people('/MonthlyAssess/query', [{}])
+  delete questions[path]
+  await open(page, query)
+  await tap(...taps)
+  await soon(() => expect(questions[path]).toEqual(filter))
+})
