@@ -176,6 +176,12 @@ test.each([
   )
 })
 
+test('what the phone cannot read is not sent as an empty file', async () => {
+  use({ 'Camera.getPhoto': () => ({ webPath: 'https://localhost/gone', format: 'jpeg' }) })
+  expect(await (await import('./platform/phoneFiles')).takePictures('camera', 1, 1280)).toEqual([])
+  expect(said).toEqual(['无法读取所选文件，请重试'])
+})
+
 test.each([
   [
     'image/*, application/pdf',
@@ -304,6 +310,24 @@ test('whoever takes no messages, or cannot be reached, has an address of his own
   await (await import('./platform/push')).renewAddress(async () => expect.unreachable('nothing to tell'))
 })
 
+test('a push service that could not be reached is asked again', async () => {
+  let isReached = false
+  use(
+    {
+      'PushNotifications.register': () =>
+        isReached
+          ? phone.fire('PushNotifications.registration', { value: 'ios-7' })
+          : phone.fire('PushNotifications.registrationError', { error: 'no signal' }),
+    },
+    { ...ios, takesMessages: true },
+  )
+  const { register } = await import('./platform/phonePush')
+  await expect(register()).rejects.toThrow('no signal')
+  isReached = true
+  expect([await register(), await register()]).toEqual(['ios-7', 'ios-7'])
+  expect(done()).toEqual(['PushNotifications.register', 'PushNotifications.register'])
+})
+
 test('the server hears of a new address until it has taken it', async () => {
   const told: unknown[] = []
   let code = 500
@@ -384,6 +408,8 @@ test('an iPhone listens until nothing more is said, and gives all of it', async 
   vi.useFakeTimers()
   const steps = heard()
   await soon(() => expect(done()).toContain('SpeechRecognition.start'))
+  // What an earlier try has left behind.
+  phone.fire('SpeechRecognition.listeningState', { status: 'stopped' })
   const hear = (text: string) => phone.fire('SpeechRecognition.partialResults', { matches: [text] })
   hear('顶板')
   await vi.advanceTimersByTimeAsync(1400)

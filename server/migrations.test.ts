@@ -67,6 +67,8 @@ test('a filled database of the first release starts with its rows, and keeps a c
     'ALTER TABLE org DROP COLUMN sort',
     'ALTER TABLE org ADD COLUMN "sort" integer NOT NULL DEFAULT 0',
     'CREATE INDEX daily_task_day ON daily_task (id)',
+    // Somebody had the newest unit noted with each person.
+    'CREATE TRIGGER noted AFTER INSERT ON user BEGIN UPDATE org SET sort = 0; END',
   )
   const { start } = await import('./start')
   const server = await start('/none')

@@ -2,6 +2,7 @@
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { defineComponent, h, ref } from 'vue'
 import { pageWith, settled, soon, startApp, top } from '../testing'
+import { ask } from './feedback'
 import { back, open, push, relaunch, showAgain, stack, staying, whilePicking } from './navigator'
 import { onBackPress, onHide, onReachBottom, onReload, onShow, usePage, useStill, useTimers, whileShown } from './page'
 import { storage } from './storage'
@@ -211,6 +212,14 @@ test('nobody goes back from what is being sent by mistake, but he can if he mean
   await soon(() => dialog()!.querySelector<HTMLElement>('.van-dialog__confirm')!.click())
   await soon(() => expect(path()).toBe('/home'))
   finish()
+})
+
+test('a question closes with the pages that it lies over', async () => {
+  await go('/busy')
+  const answered = ask('确定删除吗？')
+  await settled()
+  relaunch('/home')
+  expect(await answered).toBe(false)
 })
 
 test('timers end with their page', async () => {

@@ -9,7 +9,11 @@ const aMoment = () => new Promise(resolve => setTimeout(resolve, 10))
 
 test('where the screen stays upright the page turns, but only while it is shown', async () => {
   const refusals: (() => void)[] = []
-  const lock = () => new Promise((_resolve, refuse) => refusals.push(() => refuse(new Error('not here'))))
+  const asked: string[] = []
+  const lock = (orientation: string) => (
+    asked.push(orientation),
+    new Promise((_resolve, refuse) => refusals.push(() => refuse(new Error('not here'))))
+  )
   Object.defineProperty(screen, 'orientation', { value: { lock } })
   const entry = { look: { turned: false }, listeners: new Map() } as unknown as Entry
   const page = createApp({ setup: () => (useLandscape(), () => null) }).provide(ENTRY, entry)
@@ -22,6 +26,7 @@ test('where the screen stays upright the page turns, but only while it is shown'
   expect(entry.look.turned).toBe(true)
   fire(entry, 'hide')
   expect(entry.look.turned).toBe(false)
+  expect(asked).toEqual(['landscape-primary', 'portrait-primary'])
 
   // Left before the refusal is there.
   fire(entry, 'show')

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { filled, pastDay, period } from './forms'
+import { must } from './refusal'
 
 test('a day on which something was done has been, and a phone that is a day ahead means today', () => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2024-02-29T08:10:00+08:00') })
@@ -22,4 +23,9 @@ test('a period may be one day, and does not end before it begins', () => {
 test('blanks are no words', () => {
   expect(filled(' 补网 ', '必填')).toBe('补网')
   for (const text of ['  ', '', undefined]) expect(() => filled(text, '必填')).toThrow('必填')
+})
+
+test('what has to be there may be 0 or empty, but not missing', () => {
+  expect([must(0, '没有'), must('', '没有')]).toEqual([0, ''])
+  for (const missing of [undefined, null, false]) expect(() => must(missing, '没有')).toThrow('没有')
 })

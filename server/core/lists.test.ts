@@ -48,6 +48,7 @@ test.each([
   [1, 2, 'cd', true],
   [0, 4, 'abcd', true],
   [2, 2, '', true],
+  [3, 2, '', true],
 ])('page %i of %i rows each is "%s"', (page, size, expected, last) => {
   const all = { number: page, last, totalElements: 4 }
   const { content, ...rest } = pageOf(tools, undefined, { page, size }, [asc(tools.id)])

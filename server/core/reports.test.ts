@@ -3,7 +3,7 @@ import { basename, join } from 'node:path'
 import { crc32, deflateSync } from 'node:zlib'
 import { getDocument } from 'pdfjs-dist/legacy/build/pdf.mjs'
 import { expect, test } from 'vitest'
-import type { Report } from './reportLayout'
+import { fromTo, tableFrom, type Report } from './reportLayout'
 import { addDays, today } from './dates'
 import { dropOldReports, storeReport } from './reports'
 import { dataFolder } from './settings'
@@ -57,13 +57,28 @@ test('no heading stands alone at the foot of a page', async () => {
   expect(pages.join()).not.toMatch(/搜索|。(点检项结果)?第\d+页/)
 })
 
-test.each([6, 8])('%i columns of long codes stay on the page', async count => {
+test.each([6, 7, 8])('%i columns of long codes stay on the page', async count => {
   const columns = Array.from({ length: count }, (_, index) => ({ label: `规格型号${index}` }))
   const url = await storeReport({ title: '设备', tables: [{ columns, rows: [columns.map(() => 'DSJ120/150/2×200')] }] })
   const page = await (await load(url)).getPage(1)
   const { items } = await page.getTextContent()
   const ends = items.map(item => ('str' in item ? item.transform[4] + item.width : 0))
   expect(Math.max(...ends)).toBeLessThan(page.view[2]! - 30)
+  const [, , width, height] = page.view as [number, number, number, number]
+  expect(width > height).toBe(count > 6)
+})
+
+test('a report tells which days it is about, and shows rows by its columns', () => {
+  expect([
+    fromTo('2026-03-01 08:00:00', '2026-03-05 23:59:59'),
+    fromTo('2026-03-01'),
+    fromTo('', '2026-03-05'),
+  ]).toEqual(['2026-03-01 至 2026-03-05', `2026-03-01 至 ${today()}`, '截至 2026-03-05'])
+  const parts = [{ name: '截齿', num: 0 }]
+  expect(tableFrom(parts, { 名称: ({ name }) => name, 数量: ({ num }) => num })).toEqual({
+    columns: [{ label: '名称' }, { label: '数量' }],
+    rows: [['截齿', 0]],
+  })
 })
 
 test('a report that cannot be drawn fails alone', async () => {
