@@ -7,7 +7,7 @@ test('further taps do nothing until the first has ended, also when it fails', as
   const ends: (() => void)[] = []
   const tap = once(() => new Promise((_, fail) => ends.push(() => fail(new Error('lost')))))
   const first = tap()
-  await tap()
+  void tap()
   expect(ends).toHaveLength(1)
   ends[0]!()
   await expect(first).rejects.toThrow('lost')
