@@ -3,6 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { storage } from '../platform/storage'
 import { soon } from '../testing'
 import { $api, dataOf, isAsking, isDone, sending, waitFor, whyNot } from './api'
+import { Page } from './page'
 
 let sent: { address: string; method?: string; body?: unknown; headers?: Record<string, string> }[]
 let reply: object
@@ -61,6 +62,32 @@ test.each<[string, () => Promise<unknown>, object]>([
 ])('%s travels as the server reads it', async (_, ask, expected) => {
   await ask()
   expect(sent).toMatchObject([{ ...expected, headers: { token: 'of li' } }])
+})
+
+test('a list is read page by page to its end, and no further', async () => {
+  const list = new Page('/StationMessage/pageQuery', { type: 2 })
+  const answer = (content: string[], number: number, last: boolean) =>
+    (reply = { code: 0, msg: '', data: { content, number, last, totalElements: 3 } })
+  const steps = []
+  answer(['a', 'b'], 0, false)
+  steps.push(await list.more())
+  reply = { code: 1, msg: '没有权限', data: null }
+  steps.push(await list.more(), list.reason)
+  answer(['c'], 1, true)
+  steps.push(await list.more({ blurry: '锚杆' }), list.total, await list.more())
+  expect(steps).toEqual([['a', 'b'], false, '没有权限', ['c'], 3, false])
+  expect(sent.map(({ address }) => address.split('?')[1])).toEqual([
+    'page=0&size=10&type=2',
+    'page=1&size=10&type=2',
+    'page=1&size=10&type=2&blurry=%E9%94%9A%E6%9D%86',
+  ])
+  await soon(() => expect(message()).toBe('没有更多数据了'))
+
+  const whole = new Page('/Plan/query')
+  reply = { code: 0, msg: '', data: ['a'] }
+  expect([await whole.more(), whole.hasNext]).toEqual([['a'], false])
+  whole.reset()
+  expect([await whole.more(), whole.total]).toEqual([['a'], 1])
 })
 
 test('what does not change is asked for until there is an answer, and then no more', async () => {
