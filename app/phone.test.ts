@@ -176,6 +176,13 @@ test.each([
   )
 })
 
+test('whoever may only take photos, or only choose them, is not asked which', async () => {
+  use({ 'Camera.getPhoto': fail('User cancelled'), 'Camera.pickImages': fail('User cancelled') })
+  const { pickImages } = await import('./platform/pickImages')
+  expect([await pickImages({ album: false }), await pickImages({ camera: false, count: 2 })]).toEqual([[], []])
+  expect(done()).toEqual(['Camera.getPhoto', 'Camera.pickImages'])
+})
+
 test('what the phone cannot read is not sent as an empty file', async () => {
   use({ 'Camera.getPhoto': () => ({ webPath: 'https://localhost/gone', format: 'jpeg' }) })
   expect(await (await import('./platform/phoneFiles')).takePictures('camera', 1, 1280)).toEqual([])

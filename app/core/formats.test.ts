@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { fmt, gradientMinuteFormat, isEmpty, sDigit, toFmtMoney } from './formats'
+import { counted, described, fmt, gradientMinuteFormat, isBlank, isEmpty, sDigit, toFmtMoney } from './formats'
 
 test.each([
   [0, '0.00'],
@@ -54,4 +54,11 @@ test('what is empty, and which numbers have no needless zero', () => {
   expect(['0', ' ', [0], {}].some(isEmpty)).toBe(false)
   expect(['7', '12', '1.05'].every(sDigit)).toBe(true)
   expect(['07', '0', '1.50', '1.'].some(sDigit)).toBe(false)
+})
+
+test('what can be read, what is counted, and what a description may consist of', () => {
+  expect([undefined, null, '', ' \n'].every(isBlank)).toBe(true)
+  expect([0, 'a', ' a ', false].some(isBlank)).toBe(false)
+  expect([counted(), counted(0), counted(12)]).toEqual(['', '(0)', '(12)'])
+  expect(described('顶板 淋水#1，<b>已处理</b>。\n"好"👷')).toBe('顶板淋水1，<b>已处理</b>。好')
 })

@@ -19,6 +19,11 @@ test('of several answers the newest question has the last word', async () => {
   const newest = latest()
   const slow = newest(new Promise(resolve => setTimeout(resolve, 10, 'old')))
   expect([await newest(Promise.resolve('new')), await slow]).toEqual(['new', undefined])
+  // Nobody waits any more for what an older one could not have.
+  const lost = newest(Promise.reject(new Error('old')))
+  const last = newest(Promise.reject(new Error('new')))
+  expect(await lost).toBe(undefined)
+  await expect(last).rejects.toThrow('new')
 })
 
 test('what a lost try may have changed is no measure for the next', () => {

@@ -1,8 +1,12 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest'
+import { stack } from '../platform/navigator'
+import { onRefusal } from '../platform/page'
+import { onSignal } from '../platform/signal'
 import { storage } from '../platform/storage'
-import { soon } from '../testing'
+import { inPage, soon } from '../testing'
 import { $api, dataOf, isAsking, isDone, sending, waitFor, whyNot } from './api'
+import { once } from './guards'
 import { Page } from './page'
 
 let sent: { address: string; method?: string; body?: unknown; headers?: Record<string, string> }[]
@@ -150,4 +154,57 @@ test.each([
   )
   expect(await $api.upload(new File(['a'], 'a.png')).catch(reason => reason)).toEqual(expected)
   expect(sent).toEqual(['POST', `${location.origin}/functionCommon/upload`, 'Authorization', 'of li', 'a.png'])
+})
+
+test('what a button sends holds its page, and a refusal has that read anew', async () => {
+  const refused = vi.fn()
+  await inPage(() => onRefusal(refused))
+  const isSending = () => stack.at(-1)!.sending
+  const send = once(() => $api.payload('/logout', {}))
+  const first = send()
+  expect(isSending()).toBe(1)
+  await first
+  expect([isSending(), refused.mock.calls.length]).toEqual([0, 0])
+  reply = { code: 1, msg: '已由他人处理', data: null }
+  await send()
+  expect(refused).toHaveBeenCalledOnce()
+  // What the app sends by itself concerns nobody.
+  const own = $api.payload('/logout', {})
+  expect(isSending()).toBe(0)
+  await own
+  expect(refused).toHaveBeenCalledOnce()
+})
+
+test('a question in the name of another session goes alone', async () => {
+  reply = { code: 0, msg: '', data: Array(6).fill({ code: 0, msg: '', data: [] }) }
+  const questions = Array.from({ length: 6 }, () => $api.get('/Plan/query'))
+  await Promise.all([...questions, $api.get('/Plan/query', {}, { header: { token: 'of wang' } })])
+  expect(sent.map(({ address, headers }) => [address, headers!.token])).toEqual(
+    expect.arrayContaining([
+      ['/Plan/query', 'of wang'],
+      ['/together', 'of li'],
+    ]),
+  )
+  expect(sent).toHaveLength(2)
+})
+
+test('a line that carries nothing is given up, and asked for again with the signal', async () => {
+  vi.useFakeTimers()
+  vi.stubGlobal(
+    'fetch',
+    (_: string, { signal }: RequestInit) =>
+      new Promise((_, fail) => signal!.addEventListener('abort', () => fail(new Error('aborted')))),
+  )
+  const again = vi.fn()
+  const stop = onSignal(again)
+  let reason: unknown
+  $api.payload('/logout', {}).catch(why => (reason = why))
+  await vi.advanceTimersByTimeAsync(59_000)
+  expect(reason).toBe(undefined)
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(reason).toEqual({ msg: '网络连接失败，请稍后重试' })
+  dispatchEvent(new Event('online'))
+  expect(again).toHaveBeenCalledOnce()
+  stop()
+  vi.useRealTimers()
 })

@@ -27,7 +27,12 @@ beforeAll(() => {
     meanwhile()
     return Response.json({ code: 0, msg: '', data: address.includes('getLoginUser') ? known : null })
   })
-  startApp([home, pageWith('/pagesC/vpage/index/index'), pageWith(LOGIN_PAGE), pageWith('/pages/index/index')])
+  startApp([
+    home,
+    pageWith('/pagesC/vpage/index/index'),
+    pageWith(LOGIN_PAGE),
+    { ...pageWith('/pages/index/index'), isPublic: true },
+  ])
 })
 beforeEach(async () => {
   known = { sysUser: li, clientId: 1 }
@@ -76,6 +81,22 @@ test('whoever logs out is asked for his password, and no request speaks of him a
   sent = []
   await followUser()
   expect(sent).toEqual([])
+})
+
+test('a session that has ended leads to the login, but not away from a page for everybody', async () => {
+  const terms = '/pages/index/index'
+  const ended = () => Response.json({ code: 401, msg: '登录状态已过期', data: null })
+  const answers = vi.spyOn(globalThis, 'fetch').mockImplementation(async () => ended())
+  for (const [page, expected] of [
+    [terms, terms],
+    [home.path, LOGIN_PAGE],
+  ] as const) {
+    storage.set('token', 'of li')
+    relaunch(page)
+    await $api.payload('/logout', {})
+    expect([path(), storage.get('token'), isLogin()]).toEqual([expected, '', false])
+  }
+  answers.mockRestore()
 })
 
 test('a session without a role opens nothing', () => {

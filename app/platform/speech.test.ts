@@ -7,11 +7,13 @@ vi.mock('./feedback', () => ({ ask: vi.fn(async () => false), tell: vi.fn(), toa
 
 type Recognition = Record<'onstart' | 'onresult' | 'onerror' | 'onend', (event?: object) => void>
 let recognition: Recognition
+const stop = vi.fn()
 class Recogniser {
   constructor() {
     recognition = this as unknown as Recognition
   }
   start() {}
+  stop = stop
 }
 
 beforeEach(() => {
@@ -41,4 +43,19 @@ test('whoever cannot speak learns why', () => {
   dictate({ onStart, onText: vi.fn() })
   expect(toast).toHaveBeenCalledWith('当前设备不支持语音输入')
   expect(onStart).not.toHaveBeenCalled()
+})
+
+test('a browser that hears nothing more is told to stop after ten seconds', () => {
+  vi.useFakeTimers()
+  Object.assign(window, { webkitSpeechRecognition: Recogniser })
+  const onEnd = vi.fn()
+  for (const isOver of [true, false]) {
+    dictate({ onEnd, onText: vi.fn() })
+    recognition.onstart()
+    if (isOver) recognition.onend()
+    vi.advanceTimersByTime(10_000)
+    expect(stop).toHaveBeenCalledTimes(Number(!isOver))
+  }
+  expect(onEnd).toHaveBeenCalledOnce()
+  vi.useRealTimers()
 })
