@@ -77,6 +77,15 @@ test('a knowledge point that was read without signal counts for its day', async 
   expect(await get('A1003', today)).toEqual([])
 })
 
+test('a question is answered on its day: later it counts for the day on which the answer arrives', async () => {
+  let day = 13
+  while ((await questionOn(day)).sourceType === 1) day++
+  const { id: examId } = await questionOn(day)
+  await questionOn(day + 3)
+  await get('A1005', add, { examId, answer: 1, createdTime: `2027-03-${day} 10:00:00` })
+  expect(await get('A1005', today)).toMatchObject([{ examId, date: `2027-03-${day + 3}` }])
+})
+
 test.each([
   ['daily-1', '1.0%', 1],
   ['daily-1', '[{"key":"3","value":"1.0%"}]', 1],
@@ -108,6 +117,7 @@ test('a question is collected once, and every record of it shows that', async ()
   expect(await collection()).toEqual(before)
   await get('A1001', 'POST /ExamDetail/collectionAdd', { examId })
   await get('A1001', 'POST /ExamDetail/deleteByuserIdandexamId', { examId })
+  expect(await call('A1001', 'POST /ExamDetail/collectionAdd', { examId: 'none' })).toMatchObject({ msg: '题目不存在' })
   expect(await collection()).toEqual(before)
 })
 

@@ -137,6 +137,11 @@ test('a series is learned chapter by chapter', async () => {
     expect(await progressOf(id, { subKnowledgeBaseId: chapter.id })).toMatchObject({ learned: ['A1001'] })
   }
   expect(await progressOf(id, {})).toMatchObject({ state: 1, isWaiting: false, learned: ['A1001'] })
+  const signedBy = async (who: string) =>
+    (await get(who, 'GET /SubKnowledgeBase/list', { knowledgeBaseId: SERIES, distributionId: id, isPublish: 1 })).map(
+      ({ isSignature }) => isSignature,
+    )
+  expect([await signedBy('A1001'), await signedBy('A1002')]).toEqual([true, false].map(is => published.map(() => is)))
 })
 
 test('what was issued stands in every month in which it has to be learned', async () => {

@@ -238,7 +238,8 @@ test('the time of a day, of a week and of a year is that of courses, by choice o
     ['梁宏伟', 240],
     [expect.any(String), 0],
   ])
-  // What the library has is issued, too, but is no course.
+  // What the library has is issued, too, but is no course. The year before has its own.
+  issue('C1001', [甲], ['A1001'], '2026-05-10', '2026-05-20')
   const items = [{ id: 'library-docLearning-1', kind: 'docLearning' as const }]
   issueLearning({ items, userIds: ['user-A1001'], endTime: '', title: '文件' }, findUser('user-C1001')!)
   const year = await get('A1001', 'POST /ReDistributionResource/countIssuedByYear', { orgId: 'team-1-1' })
@@ -281,7 +282,7 @@ test('whoever gets something to learn is told what and until when, and nobody el
     (await get(who, 'GET /StationMessage/pageQuery', { type: 2, size: 100 })).content.map(({ context }) => context)
   const before = await newsOf('C1001')
   const distributionUsers = [{ userId: 'user-A1003' }]
-  const order = { knowledgeBaseId: 甲, endTime: '2027-06-01', minDuration: 60, distributionUsers }
+  const order = { knowledgeBaseId: 甲, endTime: '2027-06-01', minDuration: 90, distributionUsers }
   await get('C1001', 'POST /LearningDistribution/add', order)
   expect((await newsOf('A1003'))[0]).toBe(
     '您有新的必学内容《甲课》，请在2027-06-01前完成，可从待办的“业务待办”进入学习。',
@@ -294,7 +295,7 @@ test('whoever gets something to learn is told what and until when, and nobody el
   const sign = async () => (await call('A1003', 'POST /ReUserLearning/addSignature', signature)).msg
   expect(await sign()).toBe('请先打开课程学习')
   await get('A1003', 'GET /LearningDistribution/findById', { id })
-  expect(await sign()).toBe('未达到最短学习时长，请再学习60秒')
+  expect(await sign()).toBe('未达到最短学习时长，请再学习90秒')
 })
 
 test('whoever changes teams is named with the one in which he was when a course ended, and as its receiver', async () => {
@@ -304,4 +305,19 @@ test('whoever changes teams is named with the one in which he was when a course 
   const query = { knowledgeBaseId: 甲, issuedTimeEnd: '2027-05-10' }
   const [issued] = (await get('B1001', 'GET /LearningDistribution/pageByKnowledgeBaseId', query)).content
   expect(issued!.unames).toBe('梁宏伟,邓金山')
+})
+
+test('whoever has learned one course of a package is amid it', async () => {
+  db.insert(learningSignatures)
+    .values({ distributionId: first, userId: 'user-A1010', partId: 丙, signatureUrl: '', createdTime: learnedTime })
+    .run()
+  const rows = async (query = {}) =>
+    (await get('A1010', forMe, { ...me, ...query })).content.map(row => [row.fileNum, row.curUserLearnedStatus])
+  expect([await rows(), await rows({ packageId })]).toEqual([
+    [[2, LearnedState.learning]],
+    [
+      [2, LearnedState.learned],
+      [2, LearnedState.open],
+    ],
+  ])
 })

@@ -73,6 +73,15 @@ test('the issuer reads who has learned what, item by item and chapter by chapter
     ['library-chapter-2-2', 1],
     ['library-chapter-2-1', 2],
   ])
+  // Who has begun with a series has not learned it.
+  const series = await get('C1001', 'GET /ReDistributionResource/myIssuedExpertisePage', { distributionId })
+  expect(series.content.map(({ learningUserNum }) => learningUserNum)).toEqual([0, 1, 0])
+  const own = await get('A1003', 'GET /SubExpertise/query', { distributionId, expertiseId: 'library-expertise-2' })
+  expect(own.map(({ id, learningUserNum }) => [id.at(-1), learningUserNum])).toEqual([
+    ['2', 0],
+    ['1', 1],
+    ['3', 0],
+  ])
   const countOf = async (who: string, name: 'myIssued' | 'issuedForMe') =>
     (await get(who, `GET /ReDistributionResource/${name}AccidentCasesPage`, { distributionId })).content.map(
       ({ learningUserNum }) => learningUserNum,
