@@ -1,7 +1,7 @@
 import { expect } from 'vitest'
 import { back, stack, type Query } from '../app/platform/navigator'
 import { settled, top } from '../app/testing'
-import { afresh, open, reply, taken, tap, told, write } from './wholeApp'
+import { afresh, open, record, reply, sent, taken, tap, told, write, type Fields } from './wholeApp'
 
 /** A button of one of several cards that have the same ones. */
 export const of = (card: string, name: string) => async (): Promise<void> => {
@@ -10,12 +10,14 @@ export const of = (card: string, name: string) => async (): Promise<void> => {
   buttons.find(button => [button.textContent!.trim(), button.getAttribute('aria-label')].includes(name))!.click()
   await settled()
 }
-/** The button at the foot, where a sheet above it has one of the same name. */
-export const footer = (name: string) => async (): Promise<void> => {
-  const buttons = [...top().querySelectorAll<HTMLElement>('footer.page-footer button')]
+/** A button in one place of the page, with all fields as they are. */
+export const inside = (place: string, name: string) => async (): Promise<void> => {
+  const buttons = [...top().querySelectorAll<HTMLElement>(`${place} button`)]
   buttons.find(({ textContent }) => textContent!.trim() === name)!.click()
   await settled()
 }
+/** That at the foot, where a sheet above it has one of the same name. */
+export const footer = (name: string) => inside('footer.page-footer', name)
 type Tap = string | (() => Promise<void>)
 
 export interface Form {
@@ -61,4 +63,32 @@ export async function play({ page, through = [], taps = [], send, ...form }: For
   if (form.lingers) back()
   await settled()
   expect(stack.at(-1)!.page.path).toBe(form.leads ?? before)
+}
+
+/** A page with a record as it is then, what stands there, and what does not. */
+export type State = [when: string, page: string, path: string, record: Fields, shown: string[], hidden?: string[]]
+
+/** Looks at a page as long as a record is in some state. */
+export async function look(...[, page, path, changes, shown, hidden = []]: State): Promise<void> {
+  const before = { ...record(path) }
+  record(path, changes)
+  await open(page, { id: '7' })
+  const text = top().textContent!
+  record(path, before)
+  back()
+  expect(shown.filter(words => !text.includes(words))).toEqual([])
+  expect(hidden.filter(words => text.includes(words))).toEqual([])
+}
+
+/** A form with something missing or wrong: nothing is sent, and somewhere stands why. */
+export type Fault = [reason: string, page: string, texts: Record<string, string>, taps: Tap[]]
+
+export async function refuse(...[reason, page, texts, taps]: Fault): Promise<void> {
+  await open(page, { id: '7' })
+  await write(texts)
+  afresh()
+  await press(taps)
+  expect(top().textContent + told()).toContain(reason)
+  expect(sent).toEqual([])
+  back()
 }

@@ -34,11 +34,10 @@ const query: Query = {
 }
 
 /** Everybody looks for this wherever he can. */
-const SOUGHT = '水泵'
-async function search(): Promise<void> {
+export async function search(text = '水泵'): Promise<void> {
   const field = top().querySelector<HTMLInputElement>('input[type=search]')
   if (!field) return
-  field.value = SOUGHT
+  field.value = text
   field.dispatchEvent(new Event('input'))
   await settled()
   const button = [...top().querySelectorAll('button')].find(({ textContent }) => textContent!.trim() === '搜索')

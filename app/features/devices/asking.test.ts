@@ -322,4 +322,65 @@ test.each<Visit>([
       '/DeviceReplace/SummaryIdexportPdf?replacsIds=the parts&desc=0&startMoeny=0&endMoeny=0',
     ],
   ],
+  // What is chosen in a menu narrows the list down.
+  [
+    leader,
+    `${machines}/equipmentArchives/index`,
+    ['报废'],
+    ['/Device/pageQuery?teamId=own team&deviceStatus=4&blurry=水泵'],
+  ],
+  [
+    leader,
+    `${machines}/equipmentArchives/index`,
+    ['categoryName'],
+    [
+      '/Device/query?teamId=own team&categoryId=id&blurry=水泵',
+      '/Device/pageQuery?teamId=own team&categoryId=id&blurry=水泵',
+    ],
+  ],
+  [
+    leader,
+    `${machines}/checkSummary`,
+    ['选择设备', 'deviceCode-deviceName'],
+    ['/DeviceCheckRecord/summaryPageApp?blurry=水泵&deviceId=id&yearMonth=this month'],
+  ],
+  [
+    leader,
+    `${machines}/checkSummary`,
+    ['点检人', 'jobNumber-name'],
+    ['/DeviceCheckRecord/summaryPageApp?blurry=水泵&checkUserId=id&yearMonth=this month'],
+  ],
+  [
+    district,
+    `${machines}/checkRecord/index`,
+    ['全部', 'label'],
+    ['/DeviceCheckRecord/pageQueryRecent?isChecked=1&blurry=水泵&teamId=id'],
+  ],
+  [
+    district,
+    `${machines}/serviceRecord/index`,
+    ['全部', 'label'],
+    ['/DeviceMaintainRecord/pageGroupByDeviceId?blurry=水泵&orgId=id'],
+  ],
+  [
+    leader,
+    `${machines}/deviceReplace/replacementRecord`,
+    ['全部设备', 'categoryName'],
+    ['/DeviceReplace/pageQueryApp?blurry=水泵&categoryId=id&replaceTimeYYYYMM=this month&userOrgId=own team'],
+  ],
+  [
+    leader,
+    `${machines}/amountSummary/details`,
+    ['默认排序', '金额 低-高'],
+    ['/DeviceReplace/pageSummaryId?replacsIds=the parts&desc=1&startMoeny=0&endMoeny=0'],
+  ],
+  // The report of one check is about nothing else.
+  [
+    leader,
+    `${machines}/checkRecord/details`,
+    ['分享'],
+    [
+      '/DeviceCheckResult/exportPdfByDevice?id=the id&deviceId=deviceId&checkTimeStart=2024-05-06 07:08:09&checkTimeEnd=2024-05-06 07:08:09',
+    ],
+  ],
 ])('for role %i, %s asks for what it shows, and leads on at %j', visit)

@@ -1,8 +1,11 @@
 // @vitest-environment happy-dom
 import { beforeAll, expect, test } from 'vitest'
-import { of, play, type Form } from '../../../tests/forms'
-import { answerWith, record, startWholeApp, WORDS } from '../../../tests/wholeApp'
+import { notOurs } from '../../../contract/devices/rules'
+import { footer, inside, look, of, play, refuse, type Fault, type Form, type State } from '../../../tests/forms'
+import { answerWith, open, questions, record, sent, startWholeApp, tap, told, WORDS } from '../../../tests/wholeApp'
 import { today } from '../../core/dates'
+import { stack } from '../../platform/navigator'
+import { top } from '../../testing'
 
 const photo = { fileName: 'photo.png', filePath: '/files/photo.png' }
 const now = expect.stringContaining(today())
@@ -26,7 +29,11 @@ beforeAll(() => {
   answerWith('/DeviceCheckStandard/search', items)
   answerWith('/DeviceCheckRecord/findByCheckDevice', {
     id: 'noted',
-    details: [{ ...items[2], id: 'noted', standardId: 'cable', checkResult: '0' }],
+    // What was in order this morning and has been reported since is looked at anew.
+    details: [
+      { ...items[0], id: 'noted oil', standardId: 'oil', checkResult: '0' },
+      { ...items[2], id: 'noted', standardId: 'cable', checkResult: '0' },
+    ],
   })
   answerWith('/DeviceCheckResult/queryExceptionByDeviceId', [{ id: 'leak', standardId: 'oil', imgList: [] }])
   const check = { ...record('/DeviceCheckRecord/findDetailMergeCycle'), isChecked: '0', teamId: 'own team' }
@@ -161,3 +168,179 @@ test.each<Form>([
     leads: backlog,
   },
 ])('a form sends all that was filled in, also after a refusal, and leads on: $sends', play)
+
+const tasks = '/pagesC/vpagesB/task'
+const checks = '/pagesC/vpagesA/equipmentSpotcheck'
+const own = { isChecked: 1, details: [] }
+
+test.each<State>([
+  ['is open', `${tasks}/spotCheck/spotCheck`, '/DeviceTask/find', { isHandle: 0 }, ['待处理', '去处理']],
+  ['is done', `${tasks}/spotCheck/spotCheck`, '/DeviceTask/find', { isHandle: 1 }, ['已处理'], ['去处理']],
+  ['is done', `${tasks}/maintenance/handle`, '/DeviceTask/find', { isHandle: 1 }, ['该任务已处理'], ['确定']],
+  ['is done', `${tasks}/spotCheck/toAllocate`, '/DeviceTask/find', { isHandle: 1 }, ['该设备已完成点检'], ['提交']],
+  [
+    'belongs to another team',
+    `${machines}/deviceCheck/details`,
+    '/DeviceCheckRecord/findDetailMergeCycle',
+    { teamId: 'another team' },
+    ['只能点检本班组的设备'],
+    ['提交并确认'],
+  ],
+  [
+    'is done, and another is not',
+    `${machines}/deviceCheck/details`,
+    '/DeviceCheckRecord/findDetailMergeCycle',
+    { isChecked: '1' },
+    ['请打开未点检的周期', '点检时间:'],
+    ['提交并确认'],
+  ],
+  [
+    'was done by somebody else',
+    `${machines}/checkTask`,
+    '/DeviceCheckRecord/findDetailById',
+    { ...own, checkUserId: 'li' },
+    ['已点检'],
+    ['提交'],
+  ],
+  [
+    'was done by the user',
+    `${machines}/checkTask`,
+    '/DeviceCheckRecord/findDetailById',
+    { ...own, checkUserId: 'me' },
+    ['已点检', '提交'],
+  ],
+  [
+    'found nothing',
+    `${checks}/maintenanceRecord`,
+    '/DeviceCheckRecord/pageQueryApp',
+    { exNum: null, uncheckNum: 0 },
+    ['全部正常'],
+  ],
+  [
+    'left something out',
+    `${checks}/maintenanceRecord`,
+    '/DeviceCheckRecord/pageQueryApp',
+    { exNum: null, uncheckNum: 2 },
+    ['2项未检，其余正常'],
+    ['全部正常'],
+  ],
+  [
+    'left something out',
+    `${checks}/maindetails`,
+    '/DeviceCheckRecord/findDetailById',
+    { details: [{ isNormal: null }, { isNormal: 0 }] },
+    ['1项未检，其余正常'],
+    ['全部正常'],
+  ],
+  [
+    'has unhandled faults',
+    `${checks}/erroMaindetails`,
+    '/DeviceCheckRecord/findDetailById',
+    {
+      details: [
+        { id: 1, isNormal: 1, imgList: [] },
+        { id: 2, isNormal: 0 },
+      ],
+    },
+    ['1项异常', '待处理'],
+    ['已完成'],
+  ],
+  [
+    'was done in part',
+    `${machines}/checkRecord/details`,
+    '/DeviceCheckRecord/findDetailList',
+    {
+      deviceCheckResultVos: [
+        {
+          checkTime: today(),
+          signatureVo: null,
+          details: [0, 1, 1, null].map(isNormal => ({ isNormal, imgList: [] })),
+        },
+      ],
+    },
+    ['异常2项', '未检1项'],
+  ],
+  [
+    'was corrected',
+    `${machines}/serviceRecord/details`,
+    '/DeviceMaintainRecord/list',
+    { createdTime: '2024-05-06 08:00:00', updatedTime: '2024-05-07 09:00:00' },
+    ['2024-05-07 09:00:00'],
+    ['2024-05-06 08:00:00'],
+  ],
+])('when it %s, %s says so, and offers what can be done', look)
+
+test.each<Fault>([
+  ['保养描述为必填项', `${machines}/maintenance/detail`, {}, [footer('提交')]],
+  ['请填写保养描述', '/pagesC/vpagesA/equipmenTmaint/indexChoose', {}, [footer('确定')]],
+  ['请填写保养描述', `${tasks}/maintenance/handle`, {}, [footer('确定')]],
+  [
+    '点检异常的异常描述不能为空',
+    `${machines}/deviceCheck/details`,
+    {},
+    [of('螺栓', '螺栓异常'), footer('提交并确认'), inside('.panel', '确定')],
+  ],
+  ['处理结果不能为空', `${machines}/checkException/handle`, {}, [footer('确定')]],
+  ['处理人员不能为空', `${tasks}/exceptionHandling/handle`, {}, ['确定']],
+])('%s: %s sends nothing', refuse)
+
+test('each cycle that was looked at is signed for, and no other', async () => {
+  await open(`${machines}/deviceCheck/details`, { id: '7' })
+  await tap('每周')
+  expect(top().textContent).toContain('每周')
+  sent.length = 0
+  await tap('提交并确认')
+  expect(top().textContent).toContain('本次确认：每天3项、每周1项')
+  await tap('确定')
+  expect((sent[0]!.body as { id: string }[]).map(({ id }) => id)).toEqual(['daily', 'weekly'])
+})
+
+test.each([
+  [`${checks}/index`, notOurs.check],
+  ['/pagesA/vpageA/equipmenTmaint/index', notOurs.maintain],
+])('in %s a device of another team is not to be worked on', async (page, reason) => {
+  record('/Device/pageQueryApp', { name: '水泵', isOwner: 0 })
+  await open(page)
+  await tap('水泵')
+  expect([stack.at(-1)!.page.path, told()]).toEqual([page, reason])
+})
+
+test.each([
+  ['leader', '/pagesC/vpagesB', {}, 'own team', true],
+  ['leader', '/pagesC/vpagesB', { teamId: 'own team' }, 'another team', false],
+  ['leader', '/pagesC/vpagesB', { liableId: 'me' }, 'another team', true],
+  ['member', '/pagesA/vpageB', { teamId: 'own team' }, 'another team', true],
+  ['district', '/pagesB/vpageB', {}, 'another team', true],
+])('a %s with %s and %j puts right what a check of %s has found: %s', async (_, tree, query, teamId, isHis) => {
+  record('/DeviceCheckRecord/findExceptionById', { teamId })
+  await open(`${tree}/task/exceptionHandling/exceptionHandling`, { checkId: '7', ...query })
+  expect(!!top().querySelector('footer.page-footer')).toBe(isHis)
+})
+
+test('a month tells of each item how often it was normal, abnormal and missed', async () => {
+  record('/DeviceCheckRecord/summaryPageApp', {
+    deviceCode: 'P1',
+    children: [{ checkBody: '油位', checkCycle: '每天', checkedNum: 5, abnormalNum: 2, omitNum: 1 }],
+  })
+  await open(`${machines}/checkSummary`)
+  await tap('P1-')
+  expect(top().querySelector('.counts[aria-label]')!.getAttribute('aria-label')).toBe('正常3，异常2，漏检1')
+})
+
+test('the devices of a unit are listed that was chosen', async () => {
+  const unit = record('/Org/findGroupAndTeam')
+  const units = [
+    { id: 'district', label: '一队', organizationLevel: '车间', parentId: '' },
+    { id: 'own team', label: '早班', organizationLevel: '班组', parentId: 'district' },
+    { id: 'late team', label: '夜班', organizationLevel: '班组', parentId: 'district' },
+  ]
+  answerWith(
+    '/Org/findGroupAndTeam',
+    units.map(one => ({ ...unit, ...one, parentName: '一队' })),
+  )
+  record('/Org/findById', { id: 'own team', label: '早班', parentName: '一队' })
+  await open(`${checks}/index`)
+  await tap('一队/早班', '夜班', '确认')
+  expect(top().textContent).toContain('一队/夜班')
+  expect(questions['/Device/pageQueryApp']).toMatchObject({ underTeam: 'late team' })
+})

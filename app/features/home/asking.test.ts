@@ -197,4 +197,16 @@ test.each<Visit>([
       '/ProblemRectification/pageQuery?orgId=own team&submitterId=me',
     ],
   ],
+  [
+    leader,
+    'vpage/backlog/index',
+    ['全部', '请假申请'],
+    ['/userTask/taskByCategorySearchList?sort=DESC&processName=请假申请'],
+  ],
+  [
+    district,
+    'vpage/backlog/index',
+    ['业务待办', '全部', '质量登记'],
+    ['/ProblemRectification/pageQuery?orgId=own team&submitterId=me'],
+  ],
 ])('for role %i, %s asks for what it shows, and leads on at %j', visit)

@@ -351,4 +351,18 @@ test.each<Visit>([
     ['/Comment/query?sourceId=the id', '/DocLearning/findById?id=the id'],
     '/pagesC/vpagesD/myStudy/deliveryPerson?distributionId=the issue&fileId=the id',
   ],
+  // What is chosen in a menu narrows the list down.
+  [
+    leader,
+    'vpageC/expertise/articleList',
+    ['收藏量', '收藏量 高->低'],
+    ['/Expertise/pageQuery?blurry=水泵&fileType=1&isPublish=1&sortBy=u.collection_num desc'],
+  ],
+  [
+    leader,
+    'vpageC/expertise/articleList',
+    ['全部', 'label'],
+    ['/Expertise/pageQuery?blurry=水泵&categoryId=id&fileType=1&isPublish=1'],
+  ],
+  [leader, 'vpage/study/index', ['文件学习', 'label'], ['/DocLearning/pageQuery?isPublish=1&categoryId=id']],
 ])('for role %i, %s asks for what it shows, and leads on at %j', visit)

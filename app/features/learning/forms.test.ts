@@ -1,8 +1,28 @@
 // @vitest-environment happy-dom
-import { beforeAll, test } from 'vitest'
+import { beforeAll, expect, test } from 'vitest'
 import { play, type Form } from '../../../tests/forms'
-import { answerWith, record, startWholeApp, WORDS } from '../../../tests/wholeApp'
-import { dayFromNow } from '../../core/dates'
+import {
+  afresh,
+  answerWith,
+  asked,
+  buttonsIn,
+  open,
+  questions,
+  record,
+  reply,
+  sent,
+  startWholeApp,
+  taken,
+  tap,
+  told,
+  WORDS,
+  write,
+} from '../../../tests/wholeApp'
+import { search } from '../../../tests/visits'
+import { dayFromNow, today } from '../../core/dates'
+import { back, relaunch, stack } from '../../platform/navigator'
+import { storage } from '../../platform/storage'
+import { settled, soon, top } from '../../testing'
 
 const study = '/pagesD/qualityImprovement/person'
 
@@ -83,3 +103,214 @@ test.each<Form>([
     lingers: true,
   },
 ])('a form sends all that was filled in, also after a refusal, and leads on: $sends', play)
+
+test('members may give a course for today', () =>
+  play({
+    page: '/pagesD/qualityImprovement/foreman/Issued',
+    query: { id: 'course' },
+    taps: ['学习人员', '全选', '确认（2）', '学习截止时间', '确定'],
+    send: ['下发'],
+    sends: 'POST /LearningDistribution/add',
+    record: {
+      ...{ knowledgeBaseId: 'course', endTime: today(), minDuration: 60 },
+      distributionUsers: [{ userId: 'li' }, { userId: 'wang' }],
+    },
+  }))
+
+test.each([
+  ['4', 'expertiseList', '/pagesC/vpagesC'],
+  ['2', 'accidentCasesList', '/pagesB/vpageC'],
+])(
+  'an item of kind %s is issued as what it is, and the page closes whatever becomes of it',
+  async (type, list, tree) => {
+    for (const code of [1, 0]) {
+      await open(`${tree}/deliveryPerson`, { id: 'item', type })
+      afresh()
+      Object.assign(reply, { code, msg: '' })
+      await tap('li', tree.includes('pagesC') ? '选择时间' : '学习截止时间', '确定', '确定')
+      expect(taken()).toEqual([
+        {
+          name: 'POST /LearningDistribution/add',
+          body: {
+            reDistributionUserList: [{ userId: 'li' }],
+            [list]: [{ id: '1' }],
+            learningDistribution: { title: expect.stringContaining(today()), endTime: dayFromNow(1) },
+          },
+        },
+      ])
+      expect(stack.at(-1)!.page.path).toBe('/start')
+    }
+  },
+)
+
+test.each([
+  [`${study}/videoDetail`, { knowledgeBaseId: 'item', subKnowledgeBaseId: '' }],
+  [
+    '/pagesC/vpagesD/myStudy/issuedForMe/skillDisclose/detail',
+    { fileId: 'item', resourceType: 1, distributionResourceId: 'row' },
+  ],
+])('the time that is spent on %s counts once it closes', async (page, about) => {
+  await open(page, { id: 'item', distributionId: 'issue', distributionResourceId: 'row' })
+  afresh()
+  back()
+  await soon(() => expect(sent).toHaveLength(1))
+  expect(sent[0]).toMatchObject({ name: 'POST /ReUserLearning/add', body: { distributionId: 'issue', ...about } })
+})
+
+const paper = { finish: 1, validityTimeEnd: `${today()} 00:00:00`, fixedTimeStart: null, title: '安全考试' }
+const papers = '/ExaminationPaper/queryUserPaperPage'
+
+test.each([
+  ['group', { ...paper }, '开始答题', 'group/exam/examing'],
+  ['group', { ...paper, fixedTimeStart: `${dayFromNow(1)} 08:00:00` }, '开始答题', '定点考试未开始！'],
+  ['person', { ...paper, fixedTimeStart: `${dayFromNow(1)} 08:00:00` }, '开始答题', 'person/exam/examing'],
+  ['group', { ...paper, validityTimeEnd: '2024-05-06 00:00:00' }, '已过期', '考试已过期，请选择其他考试！'],
+  ['group', { ...paper, finish: 0 }, '查看解析', 'group/exam/answer'],
+])('in %s a paper such as %j can be dealt with: %s leads to %s', async (tree, changes, button, result) => {
+  record(papers, changes)
+  const page = `/pagesD/qualityImprovement/${tree}/exam/index`
+  await open(page)
+  await soon(() => expect(top().textContent).toContain('安全考试'))
+  await soon(() => {
+    const found = [...top().querySelectorAll<HTMLElement>('article button')].find(
+      one => one.textContent!.trim() === button,
+    )
+    found!.click()
+  })
+  await settled()
+  const { path } = stack.at(-1)!.page
+  expect(path === page ? told() : path).toContain(result)
+  relaunch('/start')
+})
+
+test('what was issued to somebody stands under how far he is with it', async () => {
+  const row = record('/LearningDistribution/forMePage')
+  const rows = [0, 0, 2, 1, 1, 1].map((state, place) => ({ ...row, id: `${place}`, curUserLearnedStatus: state }))
+  answerWith('/LearningDistribution/forMePage', rows)
+  await open(`${study}/packageList`, { packageId: 'package' })
+  const found = []
+  for (const tab of ['未学习', '学习中', '已学习']) {
+    await tap(tab)
+    found.push(top().querySelectorAll('.cards li').length)
+  }
+  expect(found).toEqual([2, 1, 3])
+})
+
+const daily = { id: 'question', sourceType: 0, questionOption: '[{"key":"a","value":"甲"},{"key":"b","value":"乙"}]' }
+
+test('on the older page a multiple choice takes two options at least', async () => {
+  record('/Exam/random', { ...daily, type: 1, optionList: ['甲', '乙'].map(label => ({ label, optionValue: '' })) })
+  await open('/pagesC/vpagesA/perDay/questionDay')
+  afresh()
+  await tap('乙', '确定')
+  expect([sent, told()]).toEqual([[], '请至少选择两个选项'])
+  await tap('甲', '确定')
+  expect(sent).toEqual([{ name: 'POST /ExamDetail/add', body: { examId: 'question', examOption: '乙||甲' } }])
+})
+
+test('who has learned a course and who has not stands in two lists', async () => {
+  record('/ReUserLearning/unLearnPage', { name: '张未学' })
+  record('/ReUserLearning/learnedPage', { name: '李已学' })
+  await open(`${study}/courseManagementDetails`, { id: 'issue' })
+  await tap('本节课未学名单')
+  expect(top().textContent).toMatch(/张未学.*本节课已学名单/)
+  await tap('本节课未学名单', '本节课已学名单')
+  expect(top().textContent).not.toContain('张未学')
+  expect(top().textContent).toContain('李已学')
+})
+
+test('whoever got an item and has not opened it stands among those who have not learned it', async () => {
+  answerWith('/ReUserLearning/query', [{ userId: 'li', name: '李师傅', studyDuration: 90 }])
+  answerWith('/ReDistributionUser/query', [
+    { userId: 'li', name: '李师傅' },
+    { userId: 'wang', name: '王师傅' },
+  ])
+  await open('/pagesC/vpagesD/myStudy/deliveryPerson', { distributionId: 'issue', fileId: 'item' })
+  const shown = () => top().querySelector('ul.card')!.textContent
+  expect(shown()).toBe('李师傅1.50min')
+  await tap('未学习')
+  expect(shown()).toBe('王师傅0min')
+})
+
+test('a team is ticked and left out as a whole, and a new search begins with nobody', async () => {
+  await open('/pagesB/vpageC/deliveryPerson', { id: 'item', type: '4' })
+  const ticked = () => top().querySelectorAll('[aria-checked=true]').length
+  const found = []
+  for (const team of ['一班', '一班', '一班']) {
+    await tap(team)
+    found.push(ticked())
+  }
+  await search('li')
+  expect([...found, ticked()]).toEqual([3, 0, 3, 0])
+})
+
+test('a paper can be answered again only where that is allowed', async () => {
+  const offered = []
+  for (const repeatAnswer of [1, 0]) {
+    await open(`${study}/exam/result`, { resultItem: JSON.stringify({ score: 80, repeatAnswer }) })
+    offered.push(buttonsIn().includes('重新答题'))
+  }
+  expect(offered).toEqual([true, false])
+})
+
+test('the chapters of a course are read one after the other, from the chosen one to the last', async () => {
+  const chapter = record('/SubKnowledgeBase/list')
+  answerWith(
+    '/SubKnowledgeBase/list',
+    ['首章', '中章', '末章'].map(body => ({ ...chapter, id: body, source: 0, body })),
+  )
+  await open(`${study}/curriculumDetail`, { curId: 'course', type: '1', curIndex: '2' })
+  expect(top().textContent).toContain('中章')
+  await tap('下一章节')
+  expect(top().textContent).toContain('末章')
+  await tap('下一章节')
+  expect(told()).toBe('已经是最后一篇了')
+  await tap('上一章节', '上一章节', '上一章节')
+  expect([top().textContent!.includes('首章'), told()]).toEqual([true, '已经是第一篇了'])
+})
+
+test('a series is signed for chapter by chapter', async () => {
+  record('/KnowledgeBase/findByIdWithIsSign', { type: 1 })
+  answerWith('/SubKnowledgeBase/list', [{ id: 'chapter', name: '一', isSignature: false, source: 0, body: '' }])
+  record('/LearningDistribution/findById', { minDuration: 1 })
+  await open(`${study}/videoDetail`, { id: 'course', distributionId: 'issue' })
+  afresh()
+  await tap('学习签到', '确定')
+  expect(sent.at(-1)!.body).toMatchObject({ knowledgeBaseId: 'chapter', type: 1 })
+})
+
+test('a course that leaves the collection leaves its list', async () => {
+  const row = record('/KnowledgeCollect/page')
+  Object.assign(row, {
+    knowledgeBaseId: 'course',
+    knowledgeBaseBo: { ...(row.knowledgeBaseBo as object), isCollect: 0 },
+  })
+  await open('/pagesC/vpagesD/collection/myCollection')
+  afresh()
+  await tap('取消收藏')
+  expect(asked).toContain('/KnowledgeCollect/page')
+  expect(sent).toEqual([{ name: 'GET /KnowledgeCollect/collect', body: { knowledgeBaseId: 'course', isOn: 'false' } }])
+})
+
+test('a comment stands under the item once it is sent', async () => {
+  await open('/pagesC/vpagesC/skillDisclose/detail', { id: 'item' })
+  afresh()
+  await tap('发布')
+  expect([sent, told()]).toEqual([[], '请输入评论内容'])
+  await write({ 评论: '好' })
+  await tap('发布')
+  expect(asked).toContain('/Comment/query')
+})
+
+test('the library is searched for what was searched before', async () => {
+  await open('/pagesC/vpage/study/index')
+  await tap('请输入搜索内容')
+  await soon(() => expect(top().textContent).toContain('最近搜索'))
+  await search('顶板')
+  await soon(() => expect(questions['/SkillDisclose/pageQuery']).toMatchObject({ blurry: '顶板' }))
+  await tap('顶板')
+  await soon(() => expect(top().textContent).toContain('最近搜索'))
+  await search('瓦斯')
+  await soon(() => expect(questions['/SkillDisclose/pageQuery']).toMatchObject({ blurry: '瓦斯' }))
+  expect(storage.get('searchHistoryList')).toEqual(['顶板', '瓦斯'])
+})

@@ -1,8 +1,9 @@
 // @vitest-environment happy-dom
-import { beforeAll, test } from 'vitest'
+import { beforeAll, expect, test } from 'vitest'
 import { footer, play, type Form } from '../../../tests/forms'
-import { answerWith, record, startWholeApp, write } from '../../../tests/wholeApp'
+import { answerWith, open, record, startWholeApp, tap, told, write } from '../../../tests/wholeApp'
 import { today } from '../../core/dates'
+import { top } from '../../testing'
 
 beforeAll(() => {
   startWholeApp()
@@ -63,3 +64,24 @@ test.each<Form>([
     },
   },
 ])('parts are registered as they were fitted: $taps', play)
+
+const shelf = (id: string, num: number, lockNum: number) => ({ ...bearing, id, name: id, num, lockNum })
+
+test('what is taken from the shelves joins what was typed, and only as much as is free', async () => {
+  answerWith('/StockGoods/pageQueryAll', [shelf('阀门', 4, 4), shelf('垫片', 4, 3)])
+  await open('/pagesD/deviceManagement/deviceReplace/index', {}, [{ ...bearing, id: '', replaceNum: 1 }])
+  await tap('选择物资', '选择阀门')
+  expect(told()).toBe('可用数量为0')
+  await tap('选择垫片', '增加垫片数量')
+  expect(told()).toBe('可用数量为1个')
+  await tap('选好了')
+  const names = [...top().querySelectorAll('article h3')].map(({ textContent }) => textContent!.trim())
+  expect(names).toEqual(['垫片', '轴承'])
+  expect(top().textContent).toContain('合计:¥25.00元')
+})
+
+test('each device has the sum of what its parts cost', async () => {
+  record('/DeviceReplace/pageSummaryId', { price: 2.5, replaceNum: 3 })
+  await open('/pagesD/deviceManagement/amountSummary/details')
+  expect(top().textContent).toContain('换件总金额：7.50元')
+})
