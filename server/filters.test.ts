@@ -110,6 +110,10 @@ finding(
 )
 for (const path of ['GET /SubTask/waitDailyIssuedSubTask', 'GET /SubTask/otherWaitDailyIssuedSubTask'] as const)
   finding('B1001', path, { orgId: 'team-1-2' }, ({ orgId }) => orgId === 'team-1-2')
+const others = new Set(
+  (client.prepare("select id from user where org_id = 'team-1-2'").all() as { id: string }[]).map(({ id }) => id),
+)
+finding('B1001', 'GET /DailyTask/queryApp', { orgId: 'team-1-2' }, ({ directorId }) => others.has(directorId), open)
 finding('C1001', 'GET /DailyTask/queryApp', { status: 3 }, ({ status }) => status === 3, open)
 finding(
   'C1001',

@@ -24,6 +24,7 @@ test('a category has its operations and those below it, each with its parent', a
   ])
   expect(all).toEqual(expect.arrayContaining(some))
   expect(all.length).toBeGreaterThan(some.length)
+  expect(some.map(({ parentId }) => parentId)).toEqual(['', some[0]!.id, some[0]!.id, some[0]!.id])
   all.forEach(({ parentId }, place) => {
     if (parentId) expect(all.findIndex(({ id }) => id === parentId)).toSatisfy(parent => parent >= 0 && parent < place)
   })

@@ -94,18 +94,21 @@ test('two people of a district who give out the rest at once: one gets it', asyn
 
 test('teams that join in see the task, others do not, and a foreign team gets none', async () => {
   await get('B1001', 'POST /Task/issueTask', allocation(1, 'team-1-2', [{ orgId: 'team-1-3' }, { orgId: 'team-1-2' }]))
+  await get('B1001', 'POST /Task/issueTask', allocation(1, 'team-1-3', [{ orgId: 'team-1-2' }, { orgId: 'team-1-1' }]))
   const seen = async (who: string) =>
     (await get(who, 'GET /Task/pageQuery', { size: 100 })).content.filter(found => found.planId === planId).length
-  expect([await seen('C1001'), await seen('C1002'), await seen('C1003')]).toEqual([1, 1, 1])
-  const [joined] = (await get('C1003', 'GET /Task/pageQuery')).content
-  expect(joined!.jointOrgList.map(({ orgId }) => orgId)).toEqual(['team-1-3'])
+  expect([await seen('C1001'), await seen('C1002'), await seen('C1003')]).toEqual([2, 2, 2])
+  // In the order in which they were chosen.
+  const joined = (await get('C1002', 'GET /Task/pageQuery')).content.filter(found => found.planId === planId)
+  const partners = joined.map(({ orgId, jointOrgList }) => [orgId, ...jointOrgList.map(({ orgId }) => orgId)].join())
+  expect(partners.sort()).toEqual(['team-1-2,team-1-3', 'team-1-3,team-1-2,team-1-1'])
   expect((await get('C1001', 'GET /Task/countYear')).yearNum).toBe(
     (await get('C1001', 'GET /Task/pageQuery')).totalElements,
   )
   const found = async (blurry: string) =>
     (await get('B1001', 'GET /Task/masterPageQuery', { planId, blurry })).totalElements
   const named = ['清理', '生产一班', '检修班', '王建国', '生产三班'].map(found)
-  expect(await Promise.all(named)).toEqual([2, 1, 1, 2, 0])
+  expect(await Promise.all(named)).toEqual([3, 2, 2, 3, 0])
   expect(await call('C1002', 'GET /Task/findById', { id: taskId })).toMatchObject({ msg: '任务不存在' })
   expect(await call('B1001', 'POST /Task/issueTask', allocation(1, 'team-2-1'))).toMatchObject({
     msg: '请选择本区队的班组',
