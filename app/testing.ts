@@ -22,7 +22,7 @@ export function startApp(pages: PageRecord[]): HTMLElement {
 }
 
 /** The page that is seen. Those beneath it stay alive. */
-export const top = () => document.querySelector<HTMLElement>('.page:not(.covered)')!
+export const top = () => document.querySelector<HTMLElement>('.page[data-path]:not(.covered)')!
 
 /** Until something holds. Screens are read from disk when they first open, which takes its time on a busy machine. */
 export const soon = <T>(check: () => T) => vi.waitFor(check, PATIENCE)

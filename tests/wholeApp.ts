@@ -155,6 +155,16 @@ export async function write(texts: Record<string, string>, part: ParentNode = to
   await settled()
 }
 
+/** Types into the search of the page, and sends it. */
+export async function search(text: string): Promise<void> {
+  const field = top().querySelector<HTMLInputElement>('input[type=search]')!
+  field.value = text
+  field.dispatchEvent(new Event('input'))
+  await nextTick()
+  field.dispatchEvent(new KeyboardEvent('keypress', { keyCode: 13 }))
+  await settled()
+}
+
 /** What the user has been told last. */
 export const told = () => document.querySelector('.van-toast')?.textContent ?? ''
 

@@ -20,6 +20,7 @@ import {
 import { addMonths } from '../../components/dates/monthGrid'
 import { today } from '../../core/dates'
 import { settled, soon, top } from '../../testing'
+import { convertNumberToChinese } from './chineseNumber'
 import { sectionsOf } from './daySections'
 
 beforeAll(startWholeApp)
@@ -89,6 +90,10 @@ test('a month is confirmed with a word to what differs', async () => {
   expect(top().textContent).toContain('未考核:2')
   const needsRemark = () => [...top().querySelectorAll('li.card')].map(card => !!card.querySelector('em'))
   expect(needsRemark()).toEqual([true, false, false])
+  expect(field('乙的得分')!.disabled).toBe(false)
+  await write({ 甲的得分: '800' })
+  await confirm()
+  expect([sent.length, told()]).toEqual([0, '请输入备注说明'])
   await write({ 甲的得分: '799' })
   await confirm()
   expect([sent.length, told()]).toEqual([0, '得分差异过大，请再次确认'])
@@ -206,4 +211,65 @@ test.each<[page: string, query: Record<string, string>, taps: string[], path: st
   await open(page, query)
   await tap(...taps)
   await soon(() => expect(questions[path]).toEqual(filter))
+})
+
+test.each([
+  [{ isAnswer: 0, answer: 1 }, '正确'],
+  [{ isAnswer: 0, answer: 0 }, '错误'],
+  [{ isAnswer: 1, answer: 0 }, ''],
+])('the question of a day, answered %j, says %s', (fields, result) => {
+  const dailyQuestion = { ...fields, createdTime: '', exam: { sourceType: 0 } }
+  const [section] = sectionsOf({ dailyQuestion }, () => '')
+  expect(section!.items[0]!.rows).toContainEqual({ label: '答题结果：', value: result })
+})
+
+test.each([
+  [1, '一'],
+  [10, '十'],
+  [12, '十二'],
+  [20, '二十'],
+  [34, '三十四'],
+])('%i is written %s', (value, written) => expect(convertNumberToChinese(value)).toBe(written))
+
+test('a team that has been assessed tells who has no score', async () => {
+  people('/DailyAssess/query', [{ score: null }, { score: 0 }, { score: 90 }])
+  await open('/pagesC/vpagesB/task/assessmentToday/assessmentToday', { assessDate: day })
+  expect(top().textContent).toContain('考核人数：3人未考核：1人')
+})
+
+test('own months and days open one group at a time, and lead to the year that they are of', async () => {
+  const row = { ...record('/MonthlyAssess/query'), assessDate: '02月', membersId: '80' }
+  answerWith('/MonthlyAssess/monthlMyCount', { '2025年': [row], '2024年': [row, row] })
+  await open('/pagesA/vpageD/assessment/details/myMonthlyAssessment')
+  const rows = () => top().querySelectorAll('tbody tr').length
+  expect(rows()).toBe(1)
+  await tap('2025年')
+  expect(rows()).toBe(0)
+  await tap('2024年')
+  expect(rows()).toBe(2)
+  await tap('详情')
+  const february = { beginAssessDate: '2024-02-01', endAssessDate: '2024-02-29' }
+  await soon(() => expect(questions['/DailyAssess/queryFromApp']).toMatchObject(february))
+  answerWith('/DailyAssess/dailyCount', { '2026年3月': [{ ...record('/DailyAssess/query'), score: 0 }] })
+  await open('/pagesA/vpageD/assessment/myAssessment')
+  expect(top().querySelector('tbody')!.textContent).toMatch(/\/\s*详情/)
+})
+
+test('of the goods of a task those are listed that were used in the end', async () => {
+  const goods = record('/DailyTask/query').dailyTaskGoodsList as Fields[]
+  record('/DailyTask/query', {
+    dailyTaskGoodsList: [
+      { ...goods[0], id: '1', name: '锚杆', num: 4, verifyNum: 0 },
+      { ...goods[0], id: '2', name: '网片', num: 4, verifyNum: null },
+    ],
+  })
+  await open('/pagesC/vpagesB/task/assessmentToday/assessmentTodayDetail', {
+    date: day,
+    directorId: '80',
+    code: 'null',
+  })
+  expect([...top().querySelectorAll('details')].map(({ textContent }) => textContent)).toEqual([
+    expect.stringMatching(/网片.*数量：4件/),
+  ])
+  expect(top().textContent).not.toContain('null')
 })

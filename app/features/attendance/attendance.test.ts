@@ -193,3 +193,65 @@ test.each<[page: string, query: Record<string, string>, taps: string[], asks: Re
   await tap(...taps)
   for (const [path, filter] of Object.entries(asks)) await soon(() => expect(questions[path]).toEqual(filter))
 })
+
+test('somebody who rests is signed in only after a change of his shift, but gets his rest back', async () => {
+  const path = '/PersonSchedulingDetail/querySchedulingGroup'
+  const [row] = record(path).personSchedulingDetailList as Fields[]
+  for (const isAttendance of [0, 1]) {
+    const resting = { ...row, ...of, shiftType: '休', isOpen: 1, isAttendance }
+    answerWith(path, [{ shiftType: '休', personSchedulingDetailList: [resting] }])
+    await open('/pagesC/vpagesA/signIn/index')
+    await tap('编辑状态')
+    await soon(() => expect(top().dataset.path).toBe(`/pagesC/vpagesA/signIn/${isAttendance ? 'edit' : 'index'}`))
+  }
+})
+
+test.each([
+  [11, true],
+  [5, false],
+])('whoever is number %i of his team stands on top of the list, too: %s', async (place, isRepeated) => {
+  const path = '/ReUserLearning/queryFromWeek'
+  const rows = Array.from({ length: 12 }, (_, index) => ({ name: `第${index + 1}人`, studyDuration: 90, avatar: '' }))
+  answerWith(path, rows)
+  localStorage.userName = `第${place}人`
+  await open('/pagesA/vpageA/salary/weekindex')
+  const list = [...top().querySelectorAll('ol.card li')].map(({ textContent }) => textContent!)
+  expect(list).toHaveLength(isRepeated ? 10 : 9)
+  expect(list.filter(text => text.includes('我'))).toEqual(Array(isRepeated ? 2 : 1).fill(`${place}我1.50分钟`))
+})
+
+test('people are counted by what they do, over all teams', async () => {
+  const people = (...names: string[]) => names.map(name => ({ name }))
+  answerWith('/AttendanceDetail/countAttendanceTypeDetail', {
+    出勤: [
+      { teamName: '一队', attemdamceDetailVoList: people('李', '王') },
+      { teamName: '二队', attemdamceDetailVoList: people('赵') },
+    ],
+  })
+  await open('/pagesB/vpageA/salary/detail')
+  expect(top().textContent).toContain('出勤3人一队：李、王二队：赵')
+  const teams = [4, 5].map(num => ({ ...record('/AttendanceDetail/countGroupDailyArrive'), teamId: `${num}`, num }))
+  answerWith('/AttendanceDetail/countGroupDailyArrive', teams)
+  await open('/pagesB/vpageA/salary/index')
+  await soon(() => expect(top().querySelector('svg .total')!.textContent).toBe('9'))
+})
+
+test.each([
+  [0, '正常'],
+  [1, '异常'],
+  [null, ''],
+])('a state of mind of %s is %s', async (mentalityIsNormal, word) => {
+  record('/AttendanceDetail/queryOne', { mentalityIsNormal })
+  await open('/pagesA/vpageD/attendance/myAttendance')
+  await soon(() => expect(top().textContent).toMatch(new RegExp(`精神状态：${word}加班`)))
+})
+
+test('what was recorded of somebody is what his page begins with', async () => {
+  const answers = [{ id: 'm1', name: '饮酒', state: 1, remark: '酒味' }]
+  const path = '/AttendanceDetail/findByUserIdAndDateAndShiftType'
+  answerWith(path, { attendanceId: '0', attendanceMentalityList: answers, mentalityRemark: '复查' })
+  await open('/pagesC/vpagesA/signIn/edit', of)
+  await tap('保存')
+  const body = { attendanceId: '0', attendanceMentalityList: answers, mentalityIsNormal: 1, mentalityRemark: '复查' }
+  expect(sent).toMatchObject([{ body: [body] }])
+})

@@ -33,7 +33,11 @@ answerWith('/TaskHandover/findClassByOrgIdAndDate', [
   { userId: '4', shiftType: '休' },
 ])
 answerWith('/User/findByOrgId', [{ ...record('/User/findByOrgId'), id: '81', name: '王' }])
-answerWith('/Org/findByUserId', [{ ...record('/Org/findByUserId'), id: '62', parentId: '6', label: '二队' }])
+const team = { ...record('/Org/findByUserId'), parentId: '6' }
+answerWith('/Org/findByUserId', [
+  { ...team, id: '62', label: '二队' },
+  { ...team, id: '63', label: '三队' },
+])
 const path = '/TaskHandover/getSubTaskInfo'
 const work = (completedNum: number) =>
   answerWith(path, [{ taskName: '割煤', unit: '刀', taskNum: 6, completedNum, status: 1 }])
@@ -78,10 +82,17 @@ test('another team or day empties what was chosen for it', async () => {
   const shown = () =>
     ['当班班次', '下一班班次', '下一班负责人'].map(name => top().querySelector(`[aria-label=${name}]`)!.textContent)
   expect(shown()).toEqual(['班次早班', '班次中班', '负责人：王'])
+  await tap('当班班次')
+  const offered = () => [...top().querySelectorAll('.van-picker li')].map(({ textContent }) => textContent)
+  expect(offered()).toEqual(['早班', '中班'])
+  await tap('取消', '下一班班组')
+  top().querySelectorAll<HTMLElement>('.van-picker li')[1]!.click()
+  await tap('确定')
+  expect(shown()).toEqual(['班次早班', '班次--', '负责人：--'])
   await tap('当班日期')
   top().querySelector<HTMLElement>('.van-calendar__day:not(.van-calendar__day--disabled)')!.click()
   await settled()
-  expect(shown()).toEqual(['班次--', '班次中班', '负责人：王'])
+  expect(shown()).toEqual(['班次--', '班次--', '负责人：--'])
 })
 
 test.each([
@@ -103,4 +114,14 @@ test('handovers are those that the user made, or takes over', async () => {
   expect(questions['/TaskHandover/pageQuery']).toEqual({ createdBy: '1' })
   await tap('提交我的')
   await soon(() => expect(questions['/TaskHandover/pageQuery']).toEqual({ nextShiftDirectorId: '1' }))
+})
+
+test('a handover tells how its tasks stand, and whom it goes to', async () => {
+  const tasks = [0, 3].map(taskStatus => ({ body: '割煤', unit: '刀', taskNum: 6, completedNum: 5, taskStatus }))
+  const days = { onDutyDate: '2026-03-05', nextShiftDate: '2026-03-06', nextShiftDirectorName: '王' }
+  record('/TaskHandover/findById', { ...days, taskList: tasks })
+  await open('/pagesA/vpageA/changeShifts/viewdetails', { id: '9' })
+  expect(top().textContent).toMatch(/当班日期：2026-03-05.*下班日期：2026-03-06.*负责人：王/)
+  await tap('任务总数量：2')
+  await soon(() => expect(top().textContent).toMatch(/未开始.*待确认/))
 })

@@ -136,6 +136,7 @@ test.each([
   await tap('确定')
   const result = { rectifyTime: today(), rectifyResult: WORDS, resultDes: '', rectifyUserId: '', rectifyUserName: '' }
   expect(sent).toEqual([{ name: `POST /${family}/submitReview`, body: { ...problem, ...result, ...person } }])
+  await soon(() => expect(top().dataset.path).toBe(`/pages${tree}/vpage/backlog/index`))
   for (const status of [3, 4]) {
     record(`/${family}/findById`, { status })
     await open(page, { ...problem, rectifyWayState: way })
@@ -154,6 +155,7 @@ test('an issue is handed to those who put it right, or kept for a reason', async
   await tap(...wheel('紧急程度'), '负责人', 'K1', '确认', '协同人员', 'K0', '确认', '确定')
   const body = { ...problem, urgencyDegree: '1', isRectify: 0, rectifyWayState: 2, keepReason: '', ...inside }
   expect(sent).toEqual([{ name: 'POST /StandardIssues/assignTask', body: { ...body, rectifyHelperList: ['80'] } }])
+  await soon(() => expect(top().dataset.path).toBe('/pagesC/vpage/backlog/index'))
   sent.length = 0
   await open(page, { ...problem, client: 1, urgencyDegree: '3' })
   await tap('否', '确定')
@@ -184,7 +186,8 @@ test.each([
 
 test.each<[Fields, shown: string[], hidden: string[]]>([
   [{ client: 1, status: 0 }, [], ['处理结果', '整改期限', '整改要求', '整改途径', '不整改原因']],
-  [{ client: 2, status: 1, isRectify: 0 }, ['处理结果', '整改途径'], ['不整改原因']],
+  [{ client: 2, status: 0, isRectify: 0 }, ['处理结果'], ['整改期限', '整改要求', '整改途径']],
+  [{ client: 2, status: 4, isRectify: 0 }, ['处理结果', '整改途径'], ['不整改原因']],
   [{ client: 3, status: 1, isRectify: 1 }, ['处理结果', '整改期限', '不整改原因'], ['整改途径']],
 ])('a record tells what belongs to it: %j', async (fields, shown, hidden) => {
   record('/StandardIssues/findById', fields)
@@ -201,5 +204,31 @@ test.each([
   await open(`${tree}/secondaryPage/siteSafety/index`)
   const year = today().slice(0, 4)
   await soon(() => expect(questions['/InspectionReport/group/countWithYear']).toEqual({ year, orgIdList: teams }))
+  if (tree.startsWith('/pagesB'))
+    expect(questions['/Org/query']).toEqual({ organizationLevel: '班组', parentId: 'own team' })
   expect(questions['/AccidentRecord/queryInYearApp']).toEqual({ year, teamIdList: teams })
+})
+
+test('whoever helps is not responsible, and others are from outside', async () => {
+  await open(`${leader}/else/else`)
+  await tap('协同人员', 'K0', '确认', '负责人')
+  await soon(() => expect(buttonsIn().filter(name => name.startsWith('K'))).toEqual(['K1王']))
+  await tap('K1', '确认')
+  const rows = () =>
+    ['负责人', '协同人员', '整改期限', '整改要求', '不整改原因'].filter(name => top().textContent!.includes(name))
+  expect(rows()).toEqual(['负责人', '协同人员', '整改期限', '整改要求'])
+  await tap('外部整改')
+  expect(rows()).toEqual([])
+  await tap('否')
+  expect(rows()).toEqual(['不整改原因'])
+})
+
+test.each([
+  [1, 'blue'],
+  [3, 'blue'],
+  [4, 'grey'],
+])('an issue in state %i is %s in its list', async (status, tone) => {
+  record('/StandardIssues/pageQuery', { status })
+  await open(`${leader}/standard/record`)
+  expect(top().querySelector('.tag')!.className).toContain(tone)
 })

@@ -16,7 +16,8 @@ import {
   write,
 } from '../../../tests/wholeApp'
 import { today } from '../../core/dates'
-import { soon, top } from '../../testing'
+import { back } from '../../platform/navigator'
+import { settled, soon, top } from '../../testing'
 
 beforeAll(startWholeApp)
 beforeEach(afresh)
@@ -75,6 +76,18 @@ test('a decision is about the step that waits now, and says what was decided las
   const page = '/pagesC/vpagesB/check/leaveApplication'
   await open(page, { sourceId: '5', processInstanceId: '7', taskId: '8', applyId: '9' })
   await soon(() => expect(questions[path]).toEqual({ applyId: '9' }))
+  const isAsked = () => top().querySelector<HTMLElement>('.opinion')!.style.display !== 'none'
+  await tap('同意')
+  expect(isAsked()).toBe(true)
+  // It has been decided meanwhile, and sent again.
+  record(path, { taskId: '89' })
+  await open('/start')
+  back()
+  await soon(() => expect(isAsked()).toBe(false))
+  record(path, { taskId: '88' })
+  await open('/start')
+  back()
+  await settled()
   await tap('同意', '取消', '驳回')
   Object.assign(reply, { code: 1, msg: '已由他人处理' })
   await tap('确认')

@@ -116,6 +116,15 @@ test.each(Object.values(orderKinds))('the team reads its own orders: $folder', a
   await open(`/pagesC/vpagesA/${folder}/record`)
   expect(questions[`/${family}/pageOrderQuery`]).toEqual({ orgId: 'own team' })
   expect(top().textContent).not.toContain('物资名称：')
+  expect(/[入退]库时间：/.test(top().textContent!)).toBe(folder !== 'materialTransfer')
   await tap('展开')
   expect(top().textContent).toContain('物资名称：')
+})
+
+test('an order that was written again leads back to what is to be done', async () => {
+  await open('/pagesA/vpageB/myCreation/materialReturn/handle', { id: '5' })
+  expect(questions['/ReturnStorageOrder/query']).toEqual({ id: '5' })
+  await tap('提交')
+  expect(sent).toMatchObject([{ name: 'PUT /ReturnStorageOrder/update', body: { id: '5' } }])
+  await soon(() => expect(top().dataset.path).toBe('/pagesA/vpage/backlog/index'))
 })

@@ -100,8 +100,14 @@ test('a task of a plan is given to a team, no more of it than is left', async ()
   await write({ 分派数量: '30.01', 备注说明: '早班' })
   await tap('分派')
   expect([sent.length, told()]).toEqual([0, '分派数量不能大于待分配数量（剩余30米）'])
-  await write({ 分派数量: '30' })
+  await write({ 分派数量: '0' })
   await tap('分派')
+  expect([sent.length, told()]).toEqual([0, '分派数量不能为0'])
+  await write({ 分派数量: '30' })
+  // Whoever helps another team does not help himself.
+  await tap('责任班组', '掘进二队', '确认')
+  expect(buttonsIn()).not.toContain('删除掘进二队')
+  await tap('责任班组', '掘进一队', '确认', '协同班组', '掘进二队', '确认', '分派')
   const given = { planListId: '4', orgId: '60', jointOrgList: [{ orgId: '61' }], taskNum: 30, introduction: '早班' }
   const body = { ...given, beginTime: today(), endTime: dayFromNow(3) }
   expect(taken()).toEqual([{ name: 'POST /Task/issueTask', body }])
@@ -153,4 +159,18 @@ test.each<[page: string, path: string, filter: Fields, taps?: string[], then?: F
   if (!taps) return
   await tap(...taps)
   await soon(() => expect(questions[path]).toEqual(then))
+})
+
+test('the overview of a year tells how many plans are in each state', async () => {
+  record('/Plan/findStatusStatistics', { quantityNotStarted: 31, suspendedQuantity: 33, quantityInDelay: 32 })
+  await open('/pagesB/vpageA/plan/statistics')
+  await soon(() => expect(top().querySelector('figure')!.textContent).toMatch(/未开始\s*31.*延期中\s*32.*暂停中\s*33/))
+})
+
+test('a choice among the tasks of a plan does not outlast a look at its history', async () => {
+  await open('/pagesB/vpageA/plan/detail', { id: '2' })
+  await tap('G1-割煤', '历史记录')
+  await soon(() => expect(questions['/Task/masterPageQuery']).toEqual({ planId: '2', isMaster: '1' }))
+  await tap('返回', '确定')
+  expect(told()).toBe('请选择任务')
 })

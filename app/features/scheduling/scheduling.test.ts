@@ -1,19 +1,24 @@
 // @vitest-environment happy-dom
-import { beforeAll, beforeEach, expect, test } from 'vitest'
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import {
   afresh,
   answerWith,
+  asked,
+  buttonsIn,
   offerPeople,
   open,
   questions,
   record,
   reply,
+  search,
   sent,
   startWholeApp,
   tap,
   told,
+  type Fields,
 } from '../../../tests/wholeApp'
-import { today } from '../../core/dates'
+import { addDays, addMonths } from '../../components/dates/monthGrid'
+import { dayFromNow, today } from '../../core/dates'
 import { settled, soon, top } from '../../testing'
 
 beforeAll(startWholeApp)
@@ -56,7 +61,9 @@ test('a schedule is published with the shifts that were set, and again after a r
   await tap('发布排班')
   await soon(() => expect(told()).toBe('还有人员未排班'))
   await tapCell(0, 1)
-  await tap('设置班次', '早班', '发布排班')
+  await tap('设置班次')
+  expect(buttonsIn()).toEqual(expect.arrayContaining(['早班', '中班', '休']))
+  await tap('早班', '发布排班')
   Object.assign(reply, { code: 1, msg: '已排班' })
   await soon(() => expect(told()).toBe('已排班'))
   expect(top().dataset.path).toBe(grid)
@@ -102,7 +109,8 @@ test('a district publishes the shifts of its teams', async () => {
   answerWith('/Schgroup/findSchTeam', [{ ...group, classType: '三班制', classTypeId: '3', detailList: shifts }])
   const rows = [{ id: 'g1', name: '一队', orgId: '60', schedulingTeamId: '', dateList: [] }]
   const days = { startDate: first, endDate: last }
-  await open('/pagesB/vpageA/personSchedu/toSchedule', days, { rows, schedule: [] })
+  const onPublished = vi.fn()
+  await open('/pagesB/vpageA/personSchedu/toSchedule', days, { rows, schedule: [], onPublished })
   expect(questions['/Schgroup/findSchTeam']).toEqual({ orgId: 'own team' })
   // The name chooses the whole row.
   await tapCell(0, 0)
@@ -117,6 +125,7 @@ test('a district publishes the shifts of its teams', async () => {
       groupclientSchedulingDetails: [first, last].map(date => ({ ...entry, date })),
     },
   })
+  await soon(() => expect(onPublished).toHaveBeenCalledWith(first))
 })
 
 test.each([
@@ -126,8 +135,9 @@ test.each([
 ])('in %s a day that is %j is refused at once', async (page, fields, reason) => {
   ofDay(fields)
   await open(`/pagesC/vpagesA/personSchedu/${page}`)
+  asked.length = 0
   await tap(today())
-  expect([told(), top().querySelector('[aria-pressed=true]')]).toEqual([reason, null])
+  expect([told(), top().querySelector('[aria-pressed=true]'), asked]).toEqual([reason, null, []])
 })
 
 test.each([
@@ -156,4 +166,59 @@ test('the shifts of a day are those of its schedule', async () => {
   await soon(() => expect(questions[path]).toEqual({ date: today(), personSchedulingId: 's1' }))
   const cards = [...top().querySelectorAll('li.card')].map(({ textContent }) => textContent)
   expect(cards).toEqual(['早班：08:00-16:00早班：2人李、王', '休息休息：1人赵'])
+})
+
+test('a team goes on as in the week before, if there was one', async () => {
+  const path = '/PersonScheduling/view'
+  const view = (...days: object[]) => answerWith(path, { personSchedulingDetailList: { 80: days }, resultList: {} })
+  view()
+  await open('/pagesC/vpagesA/personSchedu/createSchedule')
+  await tap('沿用上周排班')
+  await soon(() => expect(told()).toBe('上周未排班'))
+  const week = { beginTime: dayFromNow(-7), endTime: dayFromNow(-1) }
+  expect(questions[path]).toEqual({ orgId: 'own team', ...week })
+  view({ ...early, date: dayFromNow(-7), name: '李', code: 'K0' })
+  await tap('沿用上周排班', '去排班')
+  await soon(() => expect(top().querySelector('tbody.rows')?.textContent).toMatch(/李\s*早班/))
+  await tap('返回')
+  // Those shifts were for that day.
+  await tap(today(), today(), '去排班')
+  await soon(() => expect(top().querySelector('tbody.rows')?.textContent).toMatch(/李\s*$/))
+})
+
+test('whoever is published stays chosen, and others are found by their number', async () => {
+  await open('/pagesC/vpagesA/personSchedu/selectPersonAll', { jobNumbers: 'K0', disabledJobNumbers: 'K0' })
+  await tap('K0')
+  expect(buttonsIn()).toContain('确定（已选1人）')
+  await search('K1')
+  expect(buttonsIn().filter(name => name.startsWith('K'))).toEqual(['K1王'])
+  await tap('全选')
+  expect(buttonsIn()).toContain('确定（已选2人）')
+})
+
+test.each<[page: string, payload: string | undefined, path: string, filter: Fields]>([
+  [
+    '/pagesC/vpagesA/personSchedu/scheduInfo',
+    undefined,
+    '/PersonScheduling/view',
+    { orgId: 'own team', beginTime: today(), endTime: dayFromNow(6) },
+  ],
+  [
+    '/pagesB/vpageA/personSchedu/scheduInfo',
+    first,
+    '/GroupclientScheduling/view',
+    { orgId: 'own team', beginTime: first, endTime: '2026-03-11' },
+  ],
+  [
+    '/pagesA/vpageD/scheduling/myScheduling',
+    undefined,
+    '/PersonSchedulingDetail/query',
+    {
+      ...{ orgId: 'own team', userId: '1', createdStartTime: `${today().slice(0, 7)}-01` },
+      createdEndTime: addDays(`${addMonths(today(), 1).slice(0, 7)}-01`, -1),
+    },
+  ],
+])('%s, opened for %s, asks %s for what it is about', async (page, payload, path, filter) => {
+  await open(page, {}, payload)
+  await soon(() => expect(questions[path]).toEqual(filter))
 })

@@ -291,3 +291,66 @@ test('a standard operation is chosen before it is given out, while there is some
   await tap('下一步')
   await soon(() => expect(location.hash).toContain(`standardId=91&standardName=${encodeURIComponent('G1-割煤')}`))
 })
+
+test('what was given out before can be given out again, once', async () => {
+  record('/Task/findById', { weight: 60, taskNum: null, surplusNum: null, unit: '', status: IN_PROGRESS.value })
+  const old = { id: '33', type: 1, taskName: '支护', taskNum: 3, weight: 10, unit: '米', directorId: '80' }
+  answerWith('/DailyTask/pageQuery', [{ ...record('/DailyTask/pageQuery'), ...old, memberList: [] }])
+  await open('/pagesC/vpagesA/task/custom', { id: '1' })
+  await write({ 任务内容: '清理', 分派数量: '7', 任务占比: '20' })
+  await tap('负责人员', 'K0', '确认', '计量单位', '米', '确定')
+  for (let time = 0; time < 2; time++) {
+    await tap('新增历史任务')
+    await soon(() => expect(cards()).toHaveLength(1))
+    expect(questions['/DailyTask/pageQuery']).toMatchObject({ type: '1' })
+    cards()[0]!.click()
+    await soon(() => expect(top().dataset.path).toBe('/pagesC/vpagesA/task/custom'))
+  }
+  await tap('保存')
+  const { id: _, ...again } = old
+  expect(taken()).toMatchObject([{ body: [{ taskName: '清理' }, again] }])
+  expect(taken()[0]!.body).toHaveLength(2)
+})
+
+test('a task does not end before it begins, and loses an operation that is taken out', async () => {
+  const task = record('/Task/findById', { status: NOT_STARTED.value })
+  const page = '/pagesC/vpagesA/task/edit'
+  await open(page, {}, { ...task, beginTime: '2026-03-06', endTime: '2026-03-05' })
+  await tap('确认')
+  expect([sent.length, top().textContent]).toEqual([0, expect.stringContaining('开始时间不能大于结束时间')])
+  await open(page, {}, task)
+  await tap('删除1', '确认')
+  expect(sent).toMatchObject([{ body: { planId: '', operationList: [{ operationId: '1' }] } }])
+})
+
+test.each([
+  [1, '/pagesC/vpagesA/task/customTaskDetail'],
+  [0, '/pagesC/vpagesB/task/standard/detail'],
+])('the standard of work of type %i stands in %s', async (type, page) => {
+  record('/DailyTask/findById', { type })
+  await open('/pagesC/vpagesA/task/assigned/detail', { id: '6' })
+  await tap('查看任务标准')
+  await soon(() => expect(top().dataset.path).toBe(page))
+})
+
+test('a task of another team names it', async () => {
+  const row = record('/Task/pageQuery')
+  answerWith(
+    '/Task/pageQuery',
+    [team, 'other'].map(orgId => ({ ...row, id: orgId, orgId, orgName: '二队' })),
+  )
+  await open('/pagesC/vpagesA/renwu/index')
+  expect(cards().map(({ textContent }) => textContent!.includes('负责班组：二队'))).toEqual([false, true])
+})
+
+test.each([
+  [1, false],
+  [2, true],
+])('a team with %i tasks opens, and tells whether there are more: %s', async (num, isShort) => {
+  const path = '/DailyTask/countTeamDailyTask'
+  answerWith(path, [{ ...record(path), orgName: '一队', num }])
+  await open('/pagesB/vpageA/renwu/index')
+  expect(top().textContent).not.toContain('负责人员')
+  await tap('一队')
+  expect([top().textContent!.includes('负责人员'), top().textContent!.includes('仅显示最近')]).toEqual([true, isShort])
+})
