@@ -348,6 +348,8 @@ test('the server hears of a new address until it has taken it', async () => {
     if (told.length) code = 0
     use({}, { ...ios, takesMessages: true })
     await (await import('./core/push')).keepPush()
+    // Nobody is logged in.
+    if (!authType) expect(told).toEqual([])
   }
   expect(told).toEqual(Array(2).fill(['PUT', { clientId: 'ios-1' }]))
 })
