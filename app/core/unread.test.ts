@@ -10,6 +10,10 @@ test('the app comes forward with the number of messages that were not read', asy
     const isUnread = new URL(address, location.origin).searchParams.get('isRead') === '0'
     return Response.json({ code: 0, msg: '', data: isUnread ? 3 : 100 })
   })
+  const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)
+  await showUnread()
+  expect(setAppBadge).not.toHaveBeenCalled()
+  hidden.mockReturnValue(false)
   await showUnread()
   expect(setAppBadge).toHaveBeenCalledWith(3)
 })
