@@ -4,7 +4,7 @@ import type { Operation } from '../../../contract/operations/endpoints'
 import { db } from '../../core/database'
 import { testServer } from '../../testing'
 import { copyStandard, dropStandards, inheritStandards, operationTreeOf, standardBySource } from './service'
-import { operations, operationStandards } from './tables'
+import { operationCategories, operations, operationStandards, units } from './tables'
 
 const { call, get, server } = await testServer()
 
@@ -82,4 +82,28 @@ test('units are found by part of their name', async () => {
     '立方米',
   ])
   expect((await call('A1001', 'GET /Unit/query')).data.length).toBeGreaterThan(10)
+})
+
+test('categories, operations and units stand in the order that the enterprise gives them', async () => {
+  const read = async () => [
+    (await get('B1001', 'GET /OperationCategory/tree')).map(({ label }) => label),
+    (await operationsOf('巷道支护')).map(({ label }) => label),
+    (await get('B1001', 'GET /Unit/query')).map(({ unit }) => unit),
+  ]
+  const [categories, [work, ...parts], all] = (await read()) as [string[], [string, ...string[]], string[]]
+  const first = { sort: -1 }
+  db.update(operationCategories)
+    .set(first)
+    .where(eq(operationCategories.label, categories.at(-1)!))
+    .run()
+  db.update(operations)
+    .set(first)
+    .where(eq(operations.label, parts.at(-1)!))
+    .run()
+  db.update(units)
+    .set(first)
+    .where(eq(units.unit, all.at(-1)!))
+    .run()
+  const moved = (names: string[]) => [names.at(-1), ...names.slice(0, -1)]
+  expect(await read()).toEqual([moved(categories), [work, ...moved(parts)], moved(all)])
 })

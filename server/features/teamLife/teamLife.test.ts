@@ -70,6 +70,7 @@ test('a unit tells what it stands for and who is there today: a district of its 
     teamAllNum: sum('allNum'),
     dutyNum: sum('dutyNum'),
   })
+  expect(await call('A1001', 'GET /TeamCulture/findByOrgId', { orgId: 'none' })).toMatchObject({ msg: '单位不存在' })
   expect(teams[0]).toMatchObject({ allNum: teams[0]!.teamAllNum, teamGoal: expect.stringMatching(/./) })
 })
 
