@@ -1,8 +1,8 @@
 // @vitest-environment happy-dom
 import { beforeAll, expect, test, vi } from 'vitest'
 import { defineComponent, ref } from 'vue'
-import { back, push } from '../platform/navigator'
-import { pageWith, settled, startApp } from '../testing'
+import { back, fire, push, stack } from '../platform/navigator'
+import { inPage, pageWith, settled, soon, startApp } from '../testing'
 import { usePagedList } from './usePagedList'
 
 let all: { id: string; title?: string }[] = Array.from({ length: 35 }, (_, index) => ({ id: `message-${index}` }))
@@ -97,4 +97,27 @@ test('whoever comes back to a long list gets the rows around him anew, and all o
   all = [{ id: 'row-new', title: 'new' }, ...all]
   await visit()
   expect(list.rows).toEqual(all.slice(0, 60))
+})
+
+test('a list grows while it is seen, until it fills the page, and a new filter begins at its top', async () => {
+  all = Array.from({ length: 45 }, (_, index) => ({ id: `row-${index}` }))
+  const isSeen = ref(false)
+  const list = await inPage(() =>
+    usePagedList('/StationMessage/pageQuery', { query: () => ({ type: type.value }), isSeen: () => isSeen.value }),
+  )
+  const atBottom = async () => {
+    fire(stack.at(-1), 'reachBottom')
+    await settled()
+    return list.rows.length
+  }
+  expect(await atBottom()).toBe(10)
+  isSeen.value = true
+  expect(await atBottom()).toBe(20)
+  vi.spyOn(HTMLElement.prototype, 'scrollHeight', 'get').mockReturnValue(0)
+  await atBottom()
+  await soon(() => expect(list.rows).toHaveLength(45))
+  const scrollTo = vi.spyOn(stack.at(-1)!.body!, 'scrollTo')
+  type.value = 9
+  await settled()
+  expect(scrollTo).toHaveBeenCalledWith({ top: 0 })
 })

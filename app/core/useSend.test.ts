@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
-import { expect, test } from 'vitest'
-import { inPage } from '../testing'
+import { expect, test, vi } from 'vitest'
+import { inPage, soon } from '../testing'
 import { insistOn } from './insist'
 import { useSend } from './useSend'
 
@@ -20,4 +20,16 @@ test.each([
 
 test('a change that has to be made counts as made only when it was not refused', async () => {
   expect([await insistOn(reply(0), ''), await insistOn(reply(1), '')]).toEqual([true, false])
+})
+
+test('what cannot be undone is asked first, and what was done is said', async () => {
+  let isSure = false
+  const request = vi.fn(reply(0))
+  const send = await inPage(() => useSend()(request, { ask: async () => isSure, done: '删除成功' }))
+  await send()
+  expect(request).not.toHaveBeenCalled()
+  isSure = true
+  await send()
+  expect(request).toHaveBeenCalledOnce()
+  await soon(() => expect(document.querySelector('.van-toast')?.textContent).toBe('删除成功'))
 })

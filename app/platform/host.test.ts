@@ -185,6 +185,8 @@ test('while something is sent nothing on the page can be changed, but its bar le
   })
   await expect(work).rejects.toThrow('lost')
   expect(inert()).toEqual([false, false])
+  await still(async () => undefined)
+  await soon(() => expect(toast()).toBe('已提交'))
 })
 
 test('nobody goes back from what is being sent by mistake, but he can if he means it', async () => {

@@ -8,7 +8,7 @@ import { MessageType } from '../messages/types'
 import { ProcessType, TaskType } from '../tasks/types'
 import { DeviceStatus } from './checkModel'
 import { AuditStatus, InspectStatus, IsRectify, RectifyWayState } from './recordModel'
-import { DailyTaskStatus, PlanListStatus, PlanStatus, SubTaskStatus, TaskStatus } from './taskModel'
+import { begunPlans, DailyTaskStatus, PlanListStatus, PlanStatus, SubTaskStatus, TaskStatus } from './taskModel'
 
 /** Databases in use are full of them: a number that means something else tomorrow makes every record wrong. */
 test.each([
@@ -35,6 +35,10 @@ test.each([
       .map(([code, label]) => code + label)
       .join(' '),
   ).toBe(meaning)
+})
+
+test('a plan has begun in all states but the first', () => {
+  expect(begunPlans).toEqual([1, 2, 3, 4, 5, 6])
 })
 
 test('the numbers of kinds keep their meaning', () => {
