@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { beforeAll, expect, test } from 'vitest'
-import { buttonsIn, offerPeople, startWholeApp, tap } from '../../../tests/wholeApp'
+import { buttonsIn, offerPeople, open, startWholeApp, tap } from '../../../tests/wholeApp'
 import { open as choose } from '../../platform/navigator'
 import { soon } from '../../testing'
 
@@ -9,6 +9,11 @@ beforeAll(() => {
   offerPeople()
 })
 const page = '/pagesC/vpagesA/common/suser'
+
+test('nobody is offered who has to be somebody else', async () => {
+  await open(page, {}, { excludeId: '80', excludeIds: ['82'] })
+  expect(buttonsIn()).toEqual(['返回', 'K1王', '确认'])
+})
 
 test.each([
   [['80'], ['王'], ['王']],

@@ -143,6 +143,14 @@ test.each([
   },
 )
 
+test('nobody signs for a course before its time is over', async () => {
+  record('/LearningDistribution/findById', { minDuration: 90 })
+  await open(`${study}/videoDetail`, { id: 'course', distributionId: 'issue' })
+  expect(top().textContent).toContain('学习签到倒计时')
+  expect(top().textContent).toMatch(/01分(30|2\d)秒/)
+  expect(buttonsIn()).not.toContain('学习签到')
+})
+
 test.each([
   [`${study}/videoDetail`, { knowledgeBaseId: 'item', subKnowledgeBaseId: '' }],
   [
@@ -198,6 +206,22 @@ test('what was issued to somebody stands under how far he is with it', async () 
 
 const daily = { id: 'question', sourceType: 0, questionOption: '[{"key":"a","value":"甲"},{"key":"b","value":"乙"}]' }
 
+test('an answer to the question of the day says whether it is right', async () => {
+  answerWith('/ExamDetail/random', [])
+  record('/Exam/random', { ...daily, type: 0, correctOption: '[{"key":"b","value":"乙"}]' })
+  await play({
+    page: `${study}/dailyQuestion/index`,
+    taps: ['A选项'],
+    send: ['B选项', '提交'],
+    sends: 'POST /ExamDetail/add',
+    record: {
+      ...{ examId: 'question', answer: 1, examOption: '[{"key":"b","value":"乙"}]', collect: 0 },
+      ...{ orgId: 'own team', orgName: '一班', userId: 'me' },
+    },
+    lingers: true,
+  })
+})
+
 test('on the older page a multiple choice takes two options at least', async () => {
   record('/Exam/random', { ...daily, type: 1, optionList: ['甲', '乙'].map(label => ({ label, optionValue: '' })) })
   await open('/pagesC/vpagesA/perDay/questionDay')
@@ -242,6 +266,14 @@ test('a team is ticked and left out as a whole, and a new search begins with nob
   }
   await search('li')
   expect([...found, ticked()]).toEqual([3, 0, 3, 0])
+})
+
+test('the average counts everybody of a unit, also who has not studied', async () => {
+  record('/ReUserLearning/rankingOfUser', { totalStudyDuration: 120 })
+  Object.assign(reply, { data: { 'own team': 4 } })
+  await open(`${study}/learningDuration`)
+  expect(top().textContent).toContain('平均学习时长：30分钟')
+  afresh()
 })
 
 test('a paper can be answered again only where that is allowed', async () => {
