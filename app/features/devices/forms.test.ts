@@ -3,6 +3,7 @@ import { beforeAll, expect, test } from 'vitest'
 import { notOurs } from '../../../contract/devices/rules'
 import { footer, inside, look, of, play, refuse, type Fault, type Form, type State } from '../../../tests/forms'
 import { answerWith, open, questions, record, sent, startWholeApp, tap, told, WORDS } from '../../../tests/wholeApp'
+import { search } from '../../../tests/visits'
 import { today } from '../../core/dates'
 import { stack } from '../../platform/navigator'
 import { top } from '../../testing'
@@ -343,4 +344,20 @@ test('the devices of a unit are listed that was chosen', async () => {
   await tap('一队/早班', '夜班', '确认')
   expect(top().textContent).toContain('一队/夜班')
   expect(questions['/Device/pageQueryApp']).toMatchObject({ underTeam: 'late team' })
+})
+
+test('the documents of a device are looked through by name, and an empty search brings them all back', async () => {
+  const [file] = record('/Device/find').infoFileList as object[]
+  record('/Device/find', {
+    infoFileList: ['图纸.pdf', '说明.docx'].map(name => ({ ...file, filePath: name, fileName: name })),
+  })
+  await open(`${machines}/equipmentArchives/details`, { id: '7' })
+  await tap('技术资料')
+  const names = () => [...top().querySelectorAll('section ul')][0]!.querySelectorAll('b').length
+  const found = [names()]
+  for (const text of ['图纸', '']) {
+    await search(text)
+    found.push(names())
+  }
+  expect(found).toEqual([2, 1, 2])
 })

@@ -346,3 +346,25 @@ test('the library is searched for what was searched before', async () => {
   await soon(() => expect(questions['/SkillDisclose/pageQuery']).toMatchObject({ blurry: '瓦斯' }))
   expect(storage.get('searchHistoryList')).toEqual(['顶板', '瓦斯'])
 })
+
+test('the questions of a paper are walked through from the first to the last', async () => {
+  const question = record('/ExaminationPaperQuestions/getList', { type: 4, questionoption: '[]' })
+  answerWith(
+    '/ExaminationPaperQuestions/getList',
+    ['首题', '末题'].map(title => ({ ...question, id: title, title })),
+  )
+  await open('/pagesD/qualityImprovement/group/exam/examing', { paperId: 'paper', duration: 10 })
+  await tap('上一题')
+  expect([top().textContent!.includes('首题'), told()]).toEqual([true, '已经是第一道题了'])
+  await tap('下一题')
+  expect(top().textContent).toContain('末题')
+  expect(buttonsIn()).not.toContain('下一题')
+})
+
+test('a type of papers tells how many of them wait', async () => {
+  const row = record(papers, { ...paper, paperTypeId: 'safety' })
+  record('/ExaminationPaperType/list', { id: 'safety', name: '安全' })
+  answerWith(papers, [row, { ...row, id: 'done', finish: 0 }, { ...row, id: 'over', validityTimeEnd: '2024-05-06' }])
+  await open('/pagesD/qualityImprovement/group/exam/index')
+  await soon(() => expect(top().querySelector('.van-badge')!.textContent).toBe('1'))
+})

@@ -85,3 +85,12 @@ test('each device has the sum of what its parts cost', async () => {
   await open('/pagesD/deviceManagement/amountSummary/details')
   expect(top().textContent).toContain('换件总金额：7.50元')
 })
+
+test('each part is typed into an empty sheet', async () => {
+  await open('/pagesD/deviceManagement/deviceReplace/index')
+  await tap('新增物资')
+  await write({ '物资名称：': '胶管', '换件数量：': '2' })
+  await tap('提交', '新增物资')
+  const typed = [...top().querySelectorAll<HTMLInputElement>('form input')].map(({ value }) => value)
+  expect(typed).toEqual(['', '', '', '0.00', ''])
+})
