@@ -136,6 +136,8 @@ test('a signed check with a fault that was put right on the spot troubles nobody
     ...['签名不能为空', '一次只能点检一台设备'],
   ])
 
+  const record = () => get('C1001', 'GET /DeviceCheckRecord/findDetailById', { id })
+  expect(await record()).toMatchObject({ isChecked: 0, checkUserId: '', checkUserName: '' })
   // A machine that stands idle goes on doing so, whatever is found.
   client.exec(`UPDATE device SET device_status = ${DeviceStatus.IDLE.value} WHERE id = '${hers}'`)
   const news = await newsOf('C1001')
@@ -155,7 +157,7 @@ test('a signed check with a fault that was put right on the spot troubles nobody
   // The next form begins with the same signature.
   expect((await get('A1001', 'GET /User/findById', { id: 'user-A1001' })).signatureUrl).toContain(signatureUrl)
 
-  expect(await get('C1001', 'GET /DeviceCheckRecord/findDetailById', { id })).toMatchObject({
+  expect(await record()).toMatchObject({
     ...{ cycleName: '每天', isChecked: 1, checkUserId: 'user-A1001', teamName: '综采一队生产一班' },
   })
 
@@ -177,6 +179,16 @@ test('a day counts the checks that somebody had to do, and a fault for the one t
   expect((await get('C1001', 'GET /DailyAssess/dailyAssessDetail', day)).deviceCheckRecord).toEqual({
     ...{ planCheckNum: 3, actualCheckNum: 2, exceptionNum: 1, exceptionFlag: 1 },
   })
+})
+
+test('a fault is one also where its words stand beside a mere code', async () => {
+  const deviceId = 'device-1-5'
+  const [daily] = await get('A1001', 'GET /DeviceCheckRecord/findDetailMergeCycle', { deviceId })
+  const { standardId } = daily!.details[0]!
+  const details = [{ standardId, checkResult: '1', description: '漏油' }]
+  await get('A1001', 'POST /DeviceCheckRecord/update', { id: daily!.id, details })
+  const open = await get('A1001', 'GET /DeviceCheckResult/queryExceptionByDeviceId', { deviceId })
+  expect(open).toMatchObject([{ standardId, checkResult: '漏油', foundByName: '梁宏伟' }])
 })
 
 test('whoever looks after a machine of another district sees it, and what waits there', async () => {

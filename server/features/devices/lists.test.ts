@@ -205,6 +205,14 @@ test.each<[name: keyof Endpoints, who: string, query: object, title: string, fac
     ['乙机', 'Z3', '二型', '梁宏伟', '综采一队生产一班', '朱庆丰', '2027-05-13 09:00:00'],
   ],
   [
+    'GET /DeviceCheckRecord/exportSummaryPdf',
+    'B1001',
+    { deviceId: machines.丙.id, checkUserId: 'user-A1002', yearMonth: '2027-05' },
+    '点检汇总统计表',
+    { 所属组织: '综采一队', 生成月份: '2027-05', 点检人: '邓金山' },
+    ['Z1 丙机', '邓金山', '外观及连接螺栓', '每天', 1, 0, 0],
+  ],
+  [
     'GET /DeviceMaintainRecord/mainPdf',
     'A1001',
     { maintainUserId: 'user-A1001', blurry: 'Z2', maintainTimeBegin: '2027-05-02', maintainTimeEnd: '2027-05-12' },

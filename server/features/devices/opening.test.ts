@@ -33,6 +33,12 @@ test('a new day tells whoever looks after a machine what it asks for, once for e
   expect(await call('A1001', 'POST /DeviceCheckRecord/add', { deviceId: 'device-1-2', details })).toMatchObject({
     msg: '该设备今天没有需要点检的项目',
   })
+
+  // What the week asks for waits on the days after it, too.
+  moveTo('2027-05-19T08:10')
+  const tasks = await get('A1001', 'GET /DeviceCheckRecord/deviceTask/query', { isHandle: 0, liableId: 'user-A1001' })
+  const ofMachine = tasks.filter(task => task.taskType === '1' && task.deviceName === '采煤机')
+  expect(ofMachine.map(({ checkCycle }) => checkCycle)).toEqual(expect.arrayContaining(['每天', '每周']))
 })
 
 test('whoever leaves hands his machines to his leader, and keeps what he has done', async () => {
@@ -41,7 +47,7 @@ test('whoever leaves hands his machines to his leader, and keeps what he has don
   const before = done()
   expect(before.length).toBeGreaterThan(0)
   client.exec("UPDATE user SET is_disabled = 1 WHERE id = 'user-A1001'")
-  moveTo('2027-05-18T08:10')
+  moveTo('2027-05-20T08:10')
   const { content } = await get('C1001', 'GET /StationMessage/pageQuery', { type: MessageType.spotCheck, size: 100 })
   expect(content.find(({ title }) => title === '设备移交')!.context).toBe(
     '梁宏伟已注销账号，其负责的采煤机、刮板输送机现由您负责，请按时点检和保养。',

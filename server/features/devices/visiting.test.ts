@@ -222,7 +222,8 @@ test('what the to-do list leaves out stays to be done, and a fault without words
   expect((await state()).slice(0, 3)).toEqual(['abnormal', undefined, undefined])
 
   expect(await sign('C1001', left, { 外观及连接螺栓: '' })).toBe('')
-  expect(await open(device)).toMatchObject({ isChecked: '1', uncheckNum: 0 })
+  // It is the check of whoever has begun it.
+  expect(await open(device)).toMatchObject({ isChecked: '1', uncheckNum: 0, checkUserName: left.checkUserName })
   moveTo('2027-06-02T08:10')
   expect((await state())[2]).toBe('normal')
 
