@@ -84,12 +84,12 @@ test('a month is confirmed with a word to what differs', async () => {
   const [page, path] = ['/pagesC/vpagesA/monthlyAssessment/monthlyAssessment', '/MonthlyAssess/query']
   const month = addMonths(today(), -1).slice(0, 7)
   const row = { id: '1', assessDate: month, sumScore: 1000, actualScore: null }
-  people(path, [row, { ...row, id: '2', actualScore: 1000 }, { ...row, id: '', sumScore: null }])
+  people(path, [row, { ...row, id: '2', actualScore: 900 }, { ...row, id: '', sumScore: null }])
   await open(page)
   expect(questions[path]).toEqual({ assessDate: month })
   expect(top().textContent).toContain('未考核:2')
   const needsRemark = () => [...top().querySelectorAll('li.card')].map(card => !!card.querySelector('em'))
-  expect(needsRemark()).toEqual([true, false, false])
+  expect(needsRemark()).toEqual([true, true, false])
   expect(field('乙的得分')!.disabled).toBe(false)
   await write({ 甲的得分: '800' })
   await confirm()
@@ -112,7 +112,7 @@ test('a month is confirmed with a word to what differs', async () => {
     name: 'PUT /MonthlyAssess/checkUpdate',
     body: [
       { id: '1', assessDate: month, ...written('799', '缺勤'), loaded: [written(''), written('')] },
-      { id: '2', assessDate: month, ...written(1000), loaded: [written(1000), written(1000)] },
+      { id: '2', assessDate: month, ...written(900), loaded: [written(900), written(900)] },
     ],
   })
   // What nobody earned has to be explained, too.

@@ -71,8 +71,11 @@ test.each([
 test('a report is confirmed as the leader has corrected it', async () => {
   const page = '/pagesC/vpagesB/task/dailyTask/materialInformation'
   be(WAIT_CONFIRM, { completedNum: 4, completedHours: 8, precautions: '顶板', dailyTaskGoodsList: [row] })
-  await open(page, { taskId: '6' })
-  expect(questions['/StockGoods/query']).toEqual({ idList: '31', sourceId: '6' })
+  await open('/pagesC/vpage/backlog/index')
+  await open('/pagesC/vpagesB/task/dailyTask/detail', { id: '6' })
+  await tap('修改内容')
+  await soon(() => expect(top().dataset.path).toBe(page))
+  await soon(() => expect(questions['/StockGoods/query']).toEqual({ idList: '31', sourceId: '6' }))
   await write({ 实际完成数量: '3', 锚杆使用数量: '11' })
   // More than there is does not stay in its field.
   await tap('确认')
@@ -82,6 +85,7 @@ test('a report is confirmed as the leader has corrected it', async () => {
   const goodsList = [{ id: '51', goodsId: '31', num: 4, verifyNum: '2' }]
   const body = { id: '6', completedNum: '3', completedHours: '8', precautions: '顶板', goodsList }
   expect(sent).toEqual([{ name: 'POST /DailyTask/confirmDailyTask', body }])
+  await soon(() => expect(top().dataset.path).toBe('/pagesC/vpage/backlog/index'))
   be(CONFIRM)
   await open(page, { taskId: '6' })
   expect([top().textContent, buttons()]).toEqual([expect.stringContaining('该任务不在待确认状态'), []])

@@ -33,13 +33,20 @@ test('leave is applied for with a reason, and asked for again after a refusal', 
   await open(page)
   expect(questions['/bAttendanceType/query']).toEqual({ isDefault: '0' })
   await write({ 请假事由: '复查' })
+  await tap('添加图片')
   Object.assign(reply, { code: 1, msg: '该日期已请假' })
   await tap('确定')
   expect([top().dataset.path, told()]).toEqual([page, '该日期已请假'])
   Object.assign(reply, { code: 0, msg: '' })
   await tap('确定')
   const days = { beginTime: today(), endTime: today(), leaveDays: 1 }
-  const body = { leaveTypeId: '7', leaveReason: '复查', ...days, status: 1, fliePath: [] }
+  const body = {
+    leaveTypeId: '7',
+    leaveReason: '复查',
+    ...days,
+    status: 1,
+    fliePath: [{ name: 'photo.png', url: '/files/photo.png' }],
+  }
   expect(sent.slice(1)).toEqual([{ name: 'POST /LeaveDetail/addAudit', body }])
   await soon(() => expect(top().dataset.path).not.toBe(page))
 })

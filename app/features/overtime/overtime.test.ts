@@ -43,6 +43,8 @@ test.each(['/pagesA/vpageA', '/pagesC/vpagesA'])('overtime is applied for with i
   await tap('确定')
   expect(sent).toEqual([])
   await pick('结束时间', 14)
+  await pick('开始时间', 12)
+  expect(told()).not.toBe('开始时间不能大于等于结束时间')
   await write({ 加班事由: '抢修' })
   Object.assign(reply, { code: 1, msg: '该时段已申请' })
   await tap('确定')

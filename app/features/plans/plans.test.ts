@@ -64,6 +64,9 @@ test('a plan is sent with its tasks, whose weights add up', async () => {
   await chooseUnit(2)
   await tap('米', '确定', '确定')
   expect([sent.length, told()]).toEqual([0, '权重之和必须为100'])
+  await write({ '权重(%)': '100.01' }, part(2))
+  await tap('确定')
+  expect([sent.length, told()]).toEqual([0, '任务2任务占比不能大于100'])
   await write({ '权重(%)': '40' }, part(2))
   await tap('确定')
   const texts = { operationStandard: '', safetyStandard: '', note: '', description: '' }
