@@ -61,6 +61,13 @@ test.each<[string, Partial<typeof li>, number, string, boolean]>([
   expect([storage.get('userName'), storage.get('orgIDs')]).toEqual([known.sysUser.name, known.sysUser.orgId])
 })
 
+test('the first page leads to the home of a new role by itself', async () => {
+  relaunch('/pages/index/index')
+  known = { sysUser: li, clientId: 2 }
+  await followUser()
+  expect([path(), roleHome()]).toEqual(['/pages/index/index', '/pagesC/vpage/index/index'])
+})
+
 test('what was asked for somebody who has logged out meanwhile does not count for the next one', async () => {
   known = { sysUser: { ...li, name: '别人' }, clientId: 2 }
   meanwhile = () => storage.set('token', 'of the next one')
