@@ -4,6 +4,8 @@ import { trees, type Role } from '../../contract/core/roles'
 import { drawn } from '../core/pictures'
 import { back, push, relaunch, stack, type Query } from '../platform/navigator'
 import { pageWith, settled, soon, startApp, top } from '../testing'
+// Formatted texts load it when they are first shown, which takes its time on a busy machine.
+import './documents/safeHtml'
 
 /** What the server says to each path: data, or a function that finds it in what is asked. */
 export const answers: Record<string, unknown> = {}

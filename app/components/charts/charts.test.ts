@@ -37,7 +37,12 @@ test('a part of a ring says its figure when it is touched', async () => {
   ])
   Object.assign(props, { total: 9, subtitle: '任务' })
   await settled()
-  expect(seen()).toContain('任务 9')
+  expect(seen()).toContain('任务 9 9 任务')
+})
+
+test('months without any are drawn at the bottom', async () => {
+  await show(MonthsChart, { labels: ['1月'], series: [{ name: '隐患', color: 'red', data: [0] }] })
+  expect(top().querySelector('[role=img] circle')!.getAttribute('cy')).toBe('144')
 })
 
 test('the months of a chart are read out, and drawn by their height', async () => {

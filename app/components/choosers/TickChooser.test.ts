@@ -25,6 +25,11 @@ test.each([
     await nextTick()
   }
   await tick()
+  // A search that got no answer hides nothing.
+  Object.assign(list, { rows: [], answered: false })
+  await nextTick()
+  expect(root.querySelector('footer')!.textContent).toContain('已选：1')
+  Object.assign(list, { answered: true })
   list.rows = [b]
   await nextTick()
   await tick()

@@ -88,6 +88,13 @@ test.each([
   expect(props.modelValue).toEqual(none)
 })
 
+test('one person stays chosen, whoever is left out of the choice', async () => {
+  const { props } = await show(KtSuser, { modelValue: 'u1', name: '王建国' })
+  props.excludeId = 'u1'
+  await settled()
+  expect(props.modelValue).toBe('u1')
+})
+
 test('several teams are kept as records, without the one that is left out', async () => {
   const { props } = await show(KtSteam, { multiple: true, excludeId: 'own', modelValue: [] })
   await tap('请选择')
@@ -170,6 +177,8 @@ test('of the categories only one branch is open, and one is chosen', async () =>
     ['radio', '电缆'],
     ['titNames', '电缆'],
   ])
+  await tap('电气')
+  expect(seen()).not.toContain('电缆')
 })
 
 test('one of a few choices is ticked', async () => {
@@ -236,6 +245,15 @@ test('rows are ticked one by one or all together, and ticks of other rows stay',
   expect([props.ticked, seen()]).toEqual([['x', 'a', 'b'], '✓全选 序号 编码 数量 ✓ 1 a 2根 ✓ 2 b 2根'])
   await tap('全选')
   expect(props.ticked).toEqual(['x'])
+  const empty = await show(TickTable, { ticked: [], rows: [], columns })
+  expect(seen()).toBe('全选 编码 数量')
+  const frame = document.querySelector('.page:not(.covered) .frame')!
+  Object.defineProperties(frame, { clientHeight: { value: 100 }, scrollHeight: { value: 300 } })
+  for (const scrollTop of [100, 170]) {
+    Object.assign(frame, { scrollTop })
+    frame.dispatchEvent(new Event('scroll'))
+    expect(empty.told.length).toBe(Number(scrollTop > 150))
+  }
   await show(TickTable, { rows, columns })
   await tap('a')
   expect(seen()).toBe('编码 数量 a 2根 b 2根')

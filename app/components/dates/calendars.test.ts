@@ -245,6 +245,25 @@ test('what is written goes to one day after the other, within the month', async 
   expect([seen().slice(0, 10), told.length]).toEqual(['2027 | 4.5', 2])
 })
 
+test('a swipe leads on to the next week, and back', async () => {
+  const { told } = await show(RqCalendarEdit, { value: '2027-03-10' })
+  const swipe = top().querySelector('.van-swipe') as unknown as {
+    __vueParentComponent: { emit: (name: string, page: number) => void }
+  }
+  for (const place of [2, 0, 2, 1, 0]) swipe.__vueParentComponent.emit('change', place)
+  expect(told.filter(([name]) => name === 'change').map(([, day]) => day)).toEqual(
+    ['17', '24', '17', '10', '03'].map(day => ({ fulldate: `2027-03-${day}` })),
+  )
+})
+
+test('a strip scrolls to its day, and stays for one that it does not have', async () => {
+  const scroll = vi.spyOn(HTMLElement.prototype, 'scrollTo').mockClear()
+  await show(RqCalendar, { startDate: '2027-03-01', endDate: '2027-03-20' })
+  expect(scroll).toHaveBeenCalledExactlyOnceWith({ left: 9 * 56 + 28, behavior: 'instant' })
+  await show(RqCalendar, { startDate: '2027-03-01', endDate: '2027-03-20', day: '2027-05-01' })
+  expect(scroll).toHaveBeenCalledOnce()
+})
+
 test('a schedule of dots has one for each day that is planned', async () => {
   await show(RqCalendarEdit, { value: '2027-03-10', dateList: [shift], stype: 2, openshow: false, headerType: '' })
   expect([dotted(), seen().includes('展开'), seen().includes('2027')]).toEqual([['10'], false, false])

@@ -134,6 +134,11 @@ test('a range is chosen with two taps', async () => {
   expect([props.modelValue, props.show]).toEqual([undefined, true])
   await day('8')
   expect([props.modelValue, props.show]).toEqual([['2027-03-05', '2027-03-08'], false])
+  props.show = true
+  await settled()
+  await day('9')
+  await day('9')
+  expect(props.modelValue).toEqual(['2027-03-09', '2027-03-09'])
 })
 
 test('an export is about a named range, or about two days', async () => {
@@ -141,7 +146,11 @@ test('an export is about a named range, or about two days', async () => {
   expect(wheel()).toBe('1990年-2027年:2027年 1月-12月:3月 1日-31日:1日')
   await tap('近一周')
   expect(seen()).toContain('2027-03-03 2027-03-10')
-  await tap('2027-03-10', '8日', '确定')
+  const named = () => [...top().querySelectorAll('.chosen')].map(({ textContent }) => textContent)
+  expect(named()).toEqual(['近一周', '2027-03-03'])
+  await tap('2027-03-10', '8日')
+  expect(named()).toEqual(['2027-03-08'])
+  await tap('确定')
   expect(told[0]).toEqual(['returnDate', { startTime: '2027-03-03', endTime: '2027-03-08', isclose: false }])
   await soon(() => expect(told[1]).toEqual(['returnDate', { isclose: true }]))
   await show(TimeChose)

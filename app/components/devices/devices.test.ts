@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { beforeAll, expect, test } from 'vitest'
 import { settled } from '../../testing'
-import { answerHere, answers, asked, here, seen, show, startPlaces, tap, write } from '../testing'
+import { answerHere, answers, asked, here, refused, seen, show, startPlaces, tap, write } from '../testing'
 import CheckCard from './CheckCard.vue'
 import CheckEntry from './CheckEntry.vue'
 import DeviceCard from './DeviceCard.vue'
@@ -50,6 +50,7 @@ test.each<[string, object, object, string]>([
     '采煤机(MG-500) defaultDevice-img 班组： 生产一班 orange 闲置 查看详情',
   ],
   ['a check', CheckCard, { name: '油位', rows, state: '异常', tone: 'red' }, '油位 red 异常 班组： 生产一班'],
+  ['a check without a colour', CheckCard, { name: '油位', rows: [], state: '未检' }, '油位 blue 未检'],
   [
     'an item with a known fault',
     CheckEntry,
@@ -117,6 +118,8 @@ test('a district chooses itself or one of its teams, and sees no other district'
       '/Org/query?parentId=d1',
     ],
   ])
+  await tap('生产中心')
+  expect(props.modelValue).toBe('d1')
   await tap('生产一班')
   expect(props.modelValue).toBe('t1')
   expect(asked.at(-1)).toBe('/Org/findAllParentByOrgId?orgId=t1')
@@ -183,5 +186,8 @@ test('a check that somebody else has dealt with shows what he did', async () => 
     1,
     undefined,
   ])
+  answers['/DeviceCheckRecord/findExceptionById'] = refused('已删除')
+  await show({ setup: () => ((check.answer = useFaultyCheck('c1', 0).answer), () => '点检') })
+  expect(check.answer.reason).toBe('已删除')
   expect((await faulty([detail('a', 1), detail('b')], 0)).items.value.map(({ id }) => id)).toEqual(['b'])
 })

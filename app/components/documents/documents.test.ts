@@ -67,6 +67,11 @@ test.each([
   await settled()
 })
 
+test('pictures that are only looked at in place do not open', async () => {
+  await show(PhotoGrid, { files, preview: 'none' })
+  expect(seen()).toContain('✗图片2')
+})
+
 const report = { title: '点检汇总', fileUrl: `${own}/files/r.pdf`, slist: [{ key: '班组', value: '一班' }] }
 
 test('a report is shared, printed and looked at', async () => {

@@ -8,7 +8,10 @@ vi.mock('../../platform/feedback', () => ({ error: vi.fn(), toast: vi.fn() }))
 
 /** Canvases that remember only whether somebody drew on them. */
 Object.assign(HTMLCanvasElement.prototype, {
-  getContext: () => new Proxy({}, { get: () => () => undefined, set: () => true }),
+  getContext(this: HTMLCanvasElement) {
+    const wipe = () => (this.title = '')
+    return new Proxy({}, { get: (_, name) => (name === 'clearRect' ? wipe : () => undefined), set: () => true })
+  },
   toDataURL(this: HTMLCanvasElement) {
     return this.title || 'blank'
   },
@@ -31,6 +34,11 @@ test('a stored signature is confirmed as it is; a new one has to be drawn first'
   await tap('重写')
   await tap('确定')
   expect(error).toHaveBeenCalledWith('请先签名')
+  expect(onConfirm).toHaveBeenCalledOnce()
+
+  root.querySelector('canvas')!.title = 'drawn'
+  await tap('重写')
+  await tap('确定')
   expect(onConfirm).toHaveBeenCalledOnce()
 
   root.querySelector('canvas')!.title = 'drawn'

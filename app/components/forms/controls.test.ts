@@ -138,14 +138,15 @@ test('pictures are chosen as long as there is room, looked at and taken away', a
   expect(props.modelValue).toHaveLength(3)
   await tap('删除图片', '是的')
   expect((props.modelValue as FileRecord[]).map(({ fileName }) => fileName)).toEqual(['0', '1'])
-  Object.assign(props, { multiple: false, labelTitile: '照片' })
+  expect(props.busy).toBe(false)
+  Object.assign(props, { multiple: false, maxCount: 5, labelTitile: '照片' })
   await settled()
-  expect(seen()).toContain('照片 2/3')
+  expect(seen()).toContain('照片 2/5')
   await tap('添加图片')
   expect(pickImages).toHaveBeenLastCalledWith({ count: 1 })
   props.readonly = true
   await settled()
-  expect(seen()).toBe('照片 3/3 new new new')
+  expect(seen()).toBe('照片 5/5 new new new new new')
 })
 
 test('a form waits for its pictures, and says which are missing', async () => {

@@ -89,10 +89,10 @@ test('a new signature is stored, and found again on this phone', async () => {
   const { signature, find, keep } = await used(useSignature)
   await find()
   expect(signature.value).toBe('/files/old')
-  server({ msg: '' }, true)
+  const names = server({ msg: '' }, true)
   expect([await keep({ file: files[0]! }), signature.value]).toEqual([undefined, 'blob:drawn'])
   // What was drawn is tried again, although the panel only confirms it.
   expect(await keep({ originSignatureUrl: 'blob:drawn' })).toBe('/files/a')
   expect([signature.value, storage.get('signatureUrl')]).toEqual(['/files/a', '/files/a'])
-  expect(await keep({ originSignatureUrl: '/files/a' })).toBe('/files/a')
+  expect([await keep({ originSignatureUrl: '/files/a' }), names]).toEqual(['/files/a', ['a', 'a']])
 })

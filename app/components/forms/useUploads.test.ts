@@ -40,7 +40,7 @@ function uploads() {
 
 test('pictures join in their order; one that is too large, fails or is taken back holds up nobody', async () => {
   const { answers, value, queue, names } = uploads()
-  queue.add([file('1'), file('huge', 11), file('2'), file('3')])
+  queue.add([file('1'), file('huge', 11), file('2', 10), file('3')])
   await answers[0]!.stored()
   queue.add([file('4'), file('5')])
   await answers[1]!.refused()

@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { beforeAll, expect, test, vi } from 'vitest'
 import { ref, shallowRef } from 'vue'
-import { stack } from '../../platform/navigator'
+import { back, stack } from '../../platform/navigator'
 import { settled, top } from '../../testing'
 import { answerHere, answers, asked, here, said, seen, show, startPlaces, tap, write } from '../testing'
 import FixedButton from './FixedButton.vue'
@@ -53,6 +53,9 @@ test('an order is created from the floating button', async () => {
   expect([said(), here().path]).toEqual(['开发中...', '/pagesC/part'])
   await tap('创建入库单')
   expect(here().path).toBe(order)
+  back()
+  await settled()
+  expect(seen()).toBe('创建物资单')
 })
 
 const goods = [

@@ -107,6 +107,12 @@ test.each<[string, object, object, string]>([
     { slist: [{ id: 'c1', caseForm: 1, source: 1, videoImage: '/files/v.png' }] },
     '综采工作面顶板事故案例 v.png 综采一队生产一班 2021-11-12 收藏 12 评论 6 下发 3',
   ],
+  [
+    'a sample case in words',
+    LearningCaseItem,
+    { slist: [{ id: 'c1', caseForm: 0, source: 0, videoImage: '/files/v.png' }] },
+    '综采工作面顶板事故案例 v.png 综采一队生产一班 2021-11-12 收藏 12 评论 6 下发 3',
+  ],
   ['one sample case', LearningCaseItem, { src: '/files/v.mp4' }, '综采一队生产一班 2021-11-12 下发人数： 3'],
   [
     'sample skills that were issued',

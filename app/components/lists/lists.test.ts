@@ -2,7 +2,7 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { h, reactive } from 'vue'
 import { settled, top } from '../../testing'
-import { answers, asked, seen, show, speak, startPlaces, tap, write } from '../testing'
+import { answers, asked, refused, seen, show, speak, startPlaces, tap, write } from '../testing'
 import ColumnHead from './ColumnHead.vue'
 import Csearch from './Csearch.vue'
 import FilterChips from './FilterChips.vue'
@@ -88,6 +88,14 @@ test.each([
   await show(KtList, { list: { ...list, ...state } })
   await tap(label)
   expect([reload, more].map(({ mock }) => mock.calls.length)).toEqual([reload, more].map(one => Number(one === asks)))
+})
+
+test('rows of the filter before are marked as old', async () => {
+  const { props } = await show(KtList, { list: { ...list, rows, status: 'loading', isOld: true } })
+  expect(top().querySelectorAll('.cards.old')).toHaveLength(1)
+  props.list = { ...list, rows, status: 'more' }
+  await settled()
+  expect(top().querySelectorAll('.cards.old')).toHaveLength(0)
 })
 
 test('a search is typed or spoken, and begins with its button', async () => {
@@ -228,6 +236,12 @@ test('goods are filtered by a category, and put in order', async () => {
     { id: 'c1', label: '支护', parentId: '' },
     { id: 'c2', label: '锚杆', parentId: 'c1' },
   ]
+  const categories = answers['/GoodsCategory/query']
+  answers['/GoodsCategory/query'] = refused('没有信号')
+  await show(Screen)
+  answers['/GoodsCategory/query'] = categories
+  await tap('全部分类')
+  expect(seen()).toContain('支护')
   const { told } = await show(Screen)
   expect(asked).toEqual(['/GoodsCategory/query?orgId=own'])
   await tap('全部分类', '支护', '选择锚杆')

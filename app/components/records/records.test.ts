@@ -1,6 +1,8 @@
 // @vitest-environment happy-dom
 import { beforeAll, expect, test } from 'vitest'
+import { isTelling } from '../../platform/feedback'
 import { stack } from '../../platform/navigator'
+import { settled } from '../../testing'
 import { answers, asked, refused, seen, show, speak, startPlaces, tap } from '../testing'
 import CustomStandard from './CustomStandard.vue'
 import Face from './Face.vue'
@@ -117,6 +119,15 @@ test.each([
   const { props } = await show(TaskSuccessDialog, { visible: true })
   await tap(answer)
   expect([props.visible, stack.at(-1)!.page.path]).toEqual([false, path])
+})
+
+test('what has to be read first stands alone', async () => {
+  isTelling.value = true
+  await show(TaskSuccessDialog, { visible: true })
+  expect(seen()).toBe('')
+  isTelling.value = false
+  await settled()
+  expect(seen()).toContain('当前任务已下发')
 })
 
 test('one task of several can be removed', async () => {

@@ -79,6 +79,18 @@ test('branches are loaded when they open, down to the third level', async () => 
   expect([load.mock.calls.length, seen()]).toEqual([3, '1号 1号 11号 11号 ✓111号 111号 112号 112号 12号 12号 2号 2号'])
 })
 
+test('a branch is loaded once, and one that turns out to be empty is chosen by its name', async () => {
+  const load = vi.fn(async (parent?: object) => (parent ? [] : [{ id: '1', name: '综采' }]))
+  const { told } = await show(PeTree, { load })
+  const name = top().querySelector<HTMLElement>('li > button')!
+  name.click()
+  name.click()
+  await settled()
+  expect([load.mock.calls.length, told]).toEqual([2, []])
+  await unfold('综采')
+  expect([load.mock.calls.length, told]).toEqual([2, [['check', { id: '1', name: '综采' }]]])
+})
+
 test('a tree that could not be loaded is asked for again; a branch only says why', async () => {
   let hasSignal = false
   const load = async (parent?: object) => {
