@@ -361,3 +361,8 @@ test('the documents of a device are looked through by name, and an empty search 
   }
   expect(found).toEqual([2, 1, 2])
 })
+
+test('a task that is done shows what was put right', async () => {
+  await open(`${tasks}/exceptionHandling/exceptionHandling`, { checkId: '7', isHandle: '1' })
+  expect(questions['/DeviceCheckRecord/findExceptionById']).toMatchObject({ id: '7', isHandle: '1' })
+})

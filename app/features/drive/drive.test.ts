@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { beforeAll, expect, test } from 'vitest'
-import { open, questions, record, startWholeApp, tap } from '../../../tests/wholeApp'
+import { open, questions, record, startWholeApp, tap, told } from '../../../tests/wholeApp'
+import { search } from '../../../tests/visits'
 import { stack } from '../../platform/navigator'
 import { soon, top } from '../../testing'
 import { kindOf, pictureOf, sizeText } from './kinds'
@@ -70,3 +71,11 @@ test.each([
   [1.5 * 1024 ** 2, '1.5MB'],
   [2.25 * 1024 ** 3, '2.25GB'],
 ])('%i bytes read %s', (bytes, text) => expect(sizeText(bytes)).toBe(text))
+
+test('files are searched for below the folder, by some word', async () => {
+  await open('/pagesD/panFile/search', { filePath: '/党政工团' })
+  await search(' ')
+  expect([questions['/panFile/search'], told()]).toEqual([undefined, '请输入关键字进行搜索'])
+  await search(' 安全 ')
+  expect(questions['/panFile/search']).toMatchObject({ filePath: '/党政工团', fileName: '安全' })
+})

@@ -2,6 +2,7 @@
 import { beforeAll, expect, test } from 'vitest'
 import { answerWith, open, record, startWholeApp, tap } from '../../../tests/wholeApp'
 import { relaunch, stack } from '../../platform/navigator'
+import { storage } from '../../platform/storage'
 import { soon, top } from '../../testing'
 
 beforeAll(startWholeApp)
@@ -62,4 +63,10 @@ test('a new version is offered before anything else', async () => {
   record('/version/seupdate', { isUpdate: false })
   relaunch('/pages/index/index')
   await soon(() => expect(stack.at(-1)!.page.path).toBe('/pagesC/vpage/index/index'))
+})
+
+test('the next visit begins with the picture that the user has now', async () => {
+  record('/User/findById', { avatar: '/files/new.png' })
+  await open('/pagesC/vpage/info/center')
+  await soon(() => expect(storage.get('userLogo')).toBe('/files/new.png'))
 })

@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { beforeAll, expect, test } from 'vitest'
-import { play, type Form } from '../../../tests/forms'
+import { look, play, type Form, type State } from '../../../tests/forms'
 import {
   afresh,
   answerWith,
@@ -367,4 +367,36 @@ test('a type of papers tells how many of them wait', async () => {
   answerWith(papers, [row, { ...row, id: 'done', finish: 0 }, { ...row, id: 'over', validityTimeEnd: '2024-05-06' }])
   await open('/pagesD/qualityImprovement/group/exam/index')
   await soon(() => expect(top().querySelector('.van-badge')!.textContent).toBe('1'))
+})
+
+test.each<State>([
+  [
+    'a course that some have begun',
+    `${study}/courseManagement`,
+    '/LearningDistribution/myIssuedPage',
+    { userNum: 5, userLearnedNum: 2 },
+    ['目前还有3人未开始学习', '2/5'],
+  ],
+  [
+    'a text that has a file, too',
+    '/pagesC/vpagesC/docLearning/detail',
+    '/DocLearning/findById',
+    { source: 0, docType: 1, body: '顶板管理', filePath: '/files/old.pdf' },
+    ['顶板管理'],
+  ],
+])('%s: what %s shows', look)
+
+test('a team that is ticked shows its people', async () => {
+  await open(`${study}/selectEmployee`)
+  await tap('一班')
+  expect(top().textContent).toMatch(/li-.*wang-.*确认（2）/)
+})
+
+test('a question that leaves the collection leaves its list', async () => {
+  record('/ExamDetail/collectionQuery', { examId: 'question' })
+  await open(`${study}/dailyQuestion/collection`)
+  afresh()
+  await tap('取消收藏')
+  expect(asked).toContain('/ExamDetail/collectionQuery')
+  expect(sent.map(({ name }) => name)).toEqual(['POST /ExamDetail/deleteByuserIdandexamId'])
 })

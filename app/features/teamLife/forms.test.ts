@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { beforeAll, expect, test } from 'vitest'
-import { footer, play, refuse, type Fault, type Form } from '../../../tests/forms'
+import { footer, look, play, refuse, type Fault, type Form } from '../../../tests/forms'
 import { afresh, answerWith, asked, open, questions, record, sent, startWholeApp, tap } from '../../../tests/wholeApp'
 import { today } from '../../core/dates'
 import { stack } from '../../platform/navigator'
@@ -84,3 +84,12 @@ test('a district reads what the team stands for that it has chosen', async () =>
   await tap('早班', '夜班')
   expect(questions['/TeamCulture/findByOrgId']).toEqual({ orgId: '夜班' })
 })
+
+test('a manuscript that cannot be shown says so', () =>
+  look(
+    'of an unknown kind',
+    '/pagesC/vpagesA/activity/components/advertiseView',
+    '/PublicityManuscript/findById',
+    { source: 0, type: 1 },
+    ['当前版本不支持'],
+  ))
