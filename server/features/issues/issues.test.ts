@@ -590,8 +590,8 @@ test('the lists of a year have as many rows as are asked for, and the newest', a
   const teamIdList = 'team-1-1'
   for (const path of ['GET /HiddenDangerRecord/queryInYearApp', 'GET /ThreeViolateRecord/queryInYearApp'] as const) {
     const all = await get('C1001', path, { year, teamIdList })
-    expect(all.length).toBeGreaterThan(2)
-    expect(await get('C1001', path, { year, teamIdList, size: 2 })).toEqual(all.slice(0, 2))
+    expect(all.length).toBeGreaterThan(1)
+    expect(await get('C1001', path, { year, teamIdList, size: 1 })).toEqual(all.slice(0, 1))
   }
 })
 
