@@ -147,8 +147,14 @@ test('one person is scored from the details of his day', async () => {
   await confirm()
   const body = [{ membersId: '80', assessDate: '2026-03-05', score: '88', description: '迟到', loaded }]
   expect(sent).toEqual([{ name: 'POST /DailyAssess/addAndSave', body }])
-  await open(page, { daliyItem: item, isCanSubmit: false })
-  expect(top().querySelector('.page-footer')).toBeNull()
+  const confirmed = JSON.stringify({ ...row, isMonthlyAssess: true })
+  for (const query of [
+    { daliyItem: item, isCanSubmit: false },
+    { daliyItem: confirmed, isCanSubmit: true },
+  ]) {
+    await open(page, query)
+    expect(top().querySelector('.page-footer')).toBeNull()
+  }
 })
 
 test('of a day those sections are marked in which something was left undone', () => {

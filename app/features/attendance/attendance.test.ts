@@ -94,11 +94,13 @@ test('a roll call offers for each what his state allows', async () => {
   const cards = () => [...top().querySelectorAll('article')].map(card => buttonsIn(card))
   record('/Org/findById', { isSchedule: 1 })
   const free = { isAttendance: 0, isOpen: 1, attendanceTypeId: '7', attendanceId: '' }
-  call('早班', free, { ...free, isAttendance: 1 }, { ...free, shiftType: '' })
+  call('早班', free, { ...free, isAttendance: 1, mentalityIsNormal: 1 }, { ...free, shiftType: '' })
   await open('/pagesC/vpagesA/signIn/index')
   expect(questions[path]).toEqual({ orgId: 'own team', date: today() })
   const ways = ['调整班次', '编辑状态']
   expect(cards()).toEqual([['点击签到', ...ways], ways, ['点击签到', ...ways]])
+  const isUnfit = [...top().querySelectorAll('article')].map(card => card.textContent!.includes('安全状态异常'))
+  expect(isUnfit).toEqual([false, true, false])
   await tap('点击签到')
   expect(sent).toMatchObject([{ name: 'POST /AttendanceDetail/add', body: [{ userId: '0', date: today() }] }])
   top().querySelectorAll<HTMLElement>('article')[2]!.querySelector('button')!.click()

@@ -41,6 +41,7 @@ test.each([
 ])('in %s a day of work is reported with the goods that it took', async (page, next) => {
   be(IN_PROGRESS)
   await open(page, { id: '6' })
+  expect(top().textContent).toContain('最多5米')
   await write({ 完成数量: '5.01', '实际工时（h）': '8' })
   await tap('提交')
   expect([sent.length, top().textContent]).toEqual([0, expect.stringContaining('完成数量不能大于剩余数量5米')])

@@ -35,6 +35,7 @@ answerWith('/TaskHandover/findClassByOrgIdAndDate', [
 answerWith('/User/findByOrgId', [{ ...record('/User/findByOrgId'), id: '81', name: '王' }])
 const team = { ...record('/Org/findByUserId'), parentId: '6' }
 answerWith('/Org/findByUserId', [
+  { ...team, id: '6', label: '区队', parentId: '' },
   { ...team, id: '62', label: '二队' },
   { ...team, id: '63', label: '三队' },
 ])

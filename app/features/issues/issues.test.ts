@@ -147,6 +147,8 @@ test.each([
 test('an issue is handed to those who put it right, or kept for a reason', async () => {
   const page = '/pagesC/vpagesB/task/standardProblem/toAllocate'
   record('/StandardIssues/findById', { status: 0, client: 1, urgencyDegree: '' })
+  await open('/pagesC/vpagesB/task/standardProblem/standardAssign', { ...problem, status: 1 })
+  expect(buttonsIn()).not.toContain('去处理')
   await open('/pagesC/vpagesB/task/standardProblem/standardAssign', { ...problem, status: 0 })
   await tap('去处理')
   await soon(() => expect(top().dataset.path).toBe(page))

@@ -71,6 +71,11 @@ test.each(['LeaveDetail', 'OvertimeDetai'])('an own application offers what its 
     { name: `DELETE /${family}/delete`, body: ['5'] },
     { name: `GET /${family}/cancel`, body: { id: '5' } },
   ])
+  record(`/${family}/findById`, { status: Refuse.value, leaveReason: '复查', overtimeHours: '2.50' })
+  await open(page, { sourceId: '5', applyState: 1 })
+  expect(top().textContent).toContain(family === 'LeaveDetail' ? '请假原因：复查' : '加班时长(小时)：2.50')
+  await tap('重新编辑')
+  await soon(() => expect(location.hash).toMatch(/vpageA.*[?&]id=5/))
   // Lists that only show pass no state.
   record(`/${family}/findById`, { status: Draft.value })
   await open(page, { sourceId: '5' })

@@ -42,6 +42,7 @@ test.each<[kind: OrderKind, partner: [row: string, field: string, id: string], q
   const { family, folder, verb, name, lines } = orderKinds[kind]
   const fromStock = kind !== 'inStorage'
   await open(`/pagesA/vpageA/${folder}/index`)
+  if (kind !== 'transfer') expect(questions['/User/findByOrgIdList']).toEqual({ ids: 'own team' })
   // Somebody is proposed.
   expect(top().textContent).toContain(kind === 'transfer' ? '本队' : '李')
   await write({ [`${verb}单名称`]: ' 三月 ', ...(fromStock && { 备注: '多余' }) })

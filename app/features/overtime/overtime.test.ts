@@ -45,6 +45,7 @@ test.each(['/pagesA/vpageA', '/pagesC/vpagesA'])('overtime is applied for with i
   await pick('结束时间', 14)
   await pick('开始时间', 12)
   expect(told()).not.toBe('开始时间不能大于等于结束时间')
+  expect(top().textContent).toContain('加班时长(时)2.00')
   await write({ 加班事由: '抢修' })
   Object.assign(reply, { code: 1, msg: '该时段已申请' })
   await tap('确定')

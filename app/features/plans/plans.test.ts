@@ -46,6 +46,8 @@ async function addStandard(): Promise<void> {
 test('a plan is sent with its tasks, whose weights add up', async () => {
   await open('/pagesB/vpageA/plan/add')
   await write({ 计划编码: 'P1', 计划名称: '掘进', 数量: '100', 计划简介: '三月' })
+  await tap('确定')
+  expect([sent.length, top().textContent]).toEqual([0, expect.stringContaining('请选择负责人')])
   await tap('负责人', 'K0', 'K1', '确认', '计量单位', '米', '确定', '确定')
   expect(told()).toBe('请添加任务')
   await addStandard()
