@@ -1,29 +1,43 @@
 // @vitest-environment happy-dom
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { defineComponent } from 'vue'
-import { pageWith, settled, startApp } from '../testing'
-import { back, push } from './navigator'
+import { pageWith, settled, startApp, top } from '../testing'
+import { push } from './navigator'
 import { storage } from './storage'
 
-test('a page of the unit that its user has left opens anew, and one on which he writes stays', async () => {
-  const opened: string[] = []
+test('a page opens anew in another team or on another day, unless the user has something there to lose', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-06-21T08:00:00') })
+  storage.set('orgIDs', 'team-1')
+  let opened = 0
   const counted = (path: string) =>
     pageWith(
       path,
-      defineComponent(() => (opened.push(path), () => null)),
+      defineComponent(() => (opened++, () => null)),
     )
-  storage.set('orgIDs', 'team-1')
-  startApp([pageWith('/start'), { ...counted('/devices'), ofUnit: true }, counted('/form')])
-  for (const path of ['/devices', '/form']) {
+  startApp([pageWith('/start'), counted('/untouched'), counted('/form'), { ...counted('/devices'), ofUnit: true }])
+
+  const changes = [
+    () => undefined,
+    () => storage.set('orgIDs', `${storage.get('orgIDs')}0`),
+    () => undefined,
+    () => vi.setSystemTime(Date.now() + 86_400_000),
+  ]
+  const openingsOf = async (path: string) => {
     push(path)
     await settled()
-    document.querySelector<HTMLElement>(`[data-path="${path}"]`)!.click()
+    if (path !== '/untouched') top().click()
+    const openings: number[] = []
+    for (const change of changes) {
+      opened = 0
+      change()
+      document.dispatchEvent(new Event('visibilitychange'))
+      await settled()
+      openings.push(opened)
+    }
+    return openings
   }
-  storage.set('orgIDs', 'team-2')
-  document.dispatchEvent(new Event('visibilitychange'))
-  await settled()
-  expect(opened).toEqual(['/devices', '/form'])
-  back()
-  await settled()
-  expect(opened).toEqual(['/devices', '/form', '/devices'])
+  expect(await openingsOf('/untouched')).toEqual([0, 1, 0, 1])
+  expect(await openingsOf('/form')).toEqual([0, 0, 0, 0])
+  expect(await openingsOf('/devices')).toEqual([0, 1, 0, 0])
+  vi.useRealTimers()
 })
