@@ -302,9 +302,12 @@ test('what somebody has applied for himself does not keep him, and one thing tha
   const leave = ({ id, jobNumber }: { id: string; jobNumber: string }) =>
     call(jobNumber, 'PUT /User/accountUpdate', { id, isDisabled: 1 })
   leaveAt(1, first!.id, [{ orgId: 'district-5' }])
+  const refused = leaveAt(4, first!.id, [{ orgId: 'district-5' }])
   expect((await leave(second!)).msg).toBe(`有申请只能由您审批，请先处理：${first!.name}的请假申请`)
   db.update(users).set({ isDisabled: 1 }).where(eq(users.id, second!.id)).run()
   expect((await leave(first!)).msg).toBe('')
+  // Nor can he send again what was refused.
+  expect(applicationOf(refused)!.applyState).toBe(5)
 })
 
 test.each<[Kind, 'LeaveDetail' | 'OvertimeDetai', object]>([

@@ -86,12 +86,18 @@ test('whoever has leave on a day off is recorded as on leave, and not as resting
   await get('C1001', 'POST /AttendanceDetail/addAttendanceForRest', [resting])
   expect(await rowOf(second!.userId)).toMatchObject({ attendanceType: '休息' })
   expect(await rowOf(first!.userId)).toMatchObject({ attendanceType: '病假', isAttendance: 1 })
+  // The day after, he is back.
+  const month = await get('C1001', 'GET /AttendanceDetail/queryAllName', { userId: first!.userId, date })
+  expect(month.at(-1)).toMatchObject({ date, attendanceTypeName: '病假' })
 })
 
 test('a day is told team by team, and people in it are found by their names', async () => {
   const ofDay = { queryDate: '2027-03-15' }
   const arrived = await get('B1001', 'GET /AttendanceDetail/countGroupDailyArrive', ofDay)
   expect(arrived.map(({ teamId }) => teamId)).toEqual(['team-1-1', 'team-1-2', 'team-1-3'])
+  const foreign = { orgIds: team, ...ofDay }
+  expect(await get('C1002', 'GET /AttendanceDetail/countGroupDailyArrive', foreign)).toEqual([])
+  expect(await get('C1002', 'GET /PersonSchedulingDetail/querySchedulingGroup', { orgId: team, date })).toEqual([])
   const all = await get('B1001', 'GET /AttendanceDetail/countAttendanceTypeDetail', ofDay)
   for (const { teamId, teamName, num, attendanceTypeCountMap } of arrived) {
     const people = await get('B1001', 'GET /AttendanceDetail/teamDailyArrive', { orgId: teamId, ...ofDay })

@@ -2,6 +2,7 @@ import { and, eq } from 'drizzle-orm'
 import { expect, test } from 'vitest'
 import { db } from '../../core/database'
 import { testServer } from '../../testing'
+import { leadersOf, successorIn } from './service'
 import { dictItems, orgs, users } from './tables'
 
 const { get } = await testServer()
@@ -43,6 +44,7 @@ test('whoever has helped from outside is found by his name, and nobody else with
   const search = (blurry: string) => get('C1001', 'GET /User/query', { blurry, orgId: district, anywhere: 1 })
   expect(await search('C1004')).toMatchObject([{ jobNumber: 'C1004', orgId: foreign }])
   expect((await search('')).some(({ orgId }) => orgId === foreign)).toBe(false)
+  expect(await get('C1001', 'GET /User/query', { blurry: 'C1004', orgId: district })).toEqual([])
 })
 
 test('whoever asks for something stands first among those who may receive it', async () => {
@@ -52,6 +54,8 @@ test('whoever asks for something stands first among those who may receive it', a
 
 test('the head count of a unit is the number of its people', async () => {
   const people = await get('B1001', 'GET /User/findAllByOrgId', { orgId: district })
+  const ofTeam = await get('A1001', 'GET /User/findByOrgId', { id: sibling })
+  expect(ofTeam).toEqual(people.filter(({ orgId }) => orgId === sibling))
   const counts = await get('B1001', 'POST /User/countEveryByOrgIds', [district, own])
   expect(counts).toEqual({ [district]: people.length, [own]: people.filter(({ orgId }) => orgId === own).length })
 })
@@ -122,4 +126,12 @@ test('a unit that gets another name in the database has it at once', async () =>
   expect(await nameOf()).not.toBe('掘进突击队')
   db.update(orgs).set({ label: '掘进突击队' }).where(eq(orgs.id, foreign)).run()
   expect(await nameOf()).toBe('掘进突击队')
+})
+
+test('what somebody leaves behind goes to the leader of his team, or else to the first of its people', () => {
+  const successor = () => successorIn('team-4-1')!
+  const leader = successor()
+  expect(leader.role).toBe(2)
+  db.update(users).set({ isDisabled: 1 }).where(eq(users.id, leader.id)).run()
+  expect([successor().role, successor().orgId, leadersOf('team-4-1')]).toEqual([1, 'team-4-1', []])
 })

@@ -34,6 +34,8 @@ test('somebody belonged on each day to one team, however often he has moved', as
   expect(days.map(day => teamOn(day))).toEqual([A, B, B, A, A, A, A, undefined, undefined, B, B])
   const inB = days.filter(day => membersOf([B], `2027-03-${day}`).some(({ id }) => id === 'user-A1005'))
   expect(inB).toEqual(['10', '11', '18', '31'])
+  const inOrder = membersOf([B, A], '2027-03-10').map(({ jobNumber }) => jobNumber)
+  expect(inOrder).toEqual([...inOrder].sort())
   // A period belongs to where he was last.
   expect([teamOn('01', '11'), teamOn('01', '17'), teamOn('16', '17'), teamOn('01', '31')]).toEqual([B, A, undefined, B])
 })

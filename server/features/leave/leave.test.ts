@@ -111,6 +111,20 @@ test('several are deleted together or not at all', async () => {
   expect((await call('A1001', 'GET /LeaveDetail/findById', { id: draft })).code).not.toBe(0)
 })
 
+test.each([
+  [1, false],
+  [2, false],
+  [3, true],
+  [4, false],
+  [5, false],
+])('an application in state %i keeps somebody away: %s', async (state, isAway) => {
+  await get('A1007', 'POST /LeaveDetail/addAudit', form)
+  const { id } = await newest('A1007')
+  client.prepare('update application set apply_state = ? where source_id = ?').run([state, id])
+  expect(onLeave(['user-A1007'], '2028-02-29').size).toBe(Number(isAway))
+  client.prepare('delete from leave where id = ?').run([id])
+})
+
 test('somebody is on leave from the first to the last day, once it is approved', async () => {
   await get('A1004', 'POST /LeaveDetail/addAudit', form)
   const isAway = (day: string) => onLeave(['user-A1004', 'user-A1005'], day).get('user-A1004')?.name

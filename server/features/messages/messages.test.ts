@@ -19,15 +19,15 @@ test('messages are counted and read by their receiver alone, type by type', asyn
   expect(await unreadOf('A1001')).toBe(0)
 
   sendMessage(
-    { type: 1, title: '任务下发', context: '新的任务', receiveIds: ['user-A1001', 'user-A1001'] },
+    { type: 1, title: '临时任务', context: '新的任务', receiveIds: ['user-A1001', 'user-A1001'] },
     '2099-01-01 08:00:00',
   )
   sendMessage({ type: 6, title: '隐患待整改', context: '顶板', receiveIds: ['user-A1001'] })
   expect(await unreadOf('A1001')).toBe(2)
-  expect((await get('A1001', 'GET /StationMessage/sortQuery'))[1]).toMatchObject({ title: '任务下发', notreadNum: 1 })
+  expect((await get('A1001', 'GET /StationMessage/sortQuery'))[1]).toMatchObject({ title: '临时任务', notreadNum: 1 })
 
   const ofTasks = await get('A1001', 'GET /StationMessage/pageQuery', { type: 1 })
-  expect(ofTasks.content[0]).toMatchObject({ title: '任务下发', context: '新的任务', sendTime: '2099-01-01 08:00:00' })
+  expect(ofTasks.content[0]).toMatchObject({ title: '临时任务', context: '新的任务', sendTime: '2099-01-01 08:00:00' })
   expect(new Set(ofTasks.content.map(({ type }) => type))).toEqual(new Set([1]))
 
   await get('A1001', 'GET /StationMessage/isRead', { type: 1 })

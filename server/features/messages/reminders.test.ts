@@ -33,4 +33,9 @@ test('what a day brings is there at once, and rings in the morning for those who
   ringReminders()
   ringReminders()
   expect(rung().slice(4)).toEqual([expect.stringMatching(/07:00:00 user-A1001 点检提醒 .+今日需要点检/)])
+
+  // By day nobody has to wait.
+  moveTo('2027-05-13T09:00')
+  await unread('C1001')
+  expect(rung().slice(5).join()).toMatch(/09:00:00 user-A1001 点检提醒/)
 })

@@ -38,6 +38,7 @@ test.each([
   ['2030-03-05 09:00', '2030-03-05 11:20', '2.33'],
   ['2030-03-05 10:00', '2030-03-05 08:00', '加班时长需大于等于 1 小时'],
   // One ends when the other begins.
+  ['2030-03-05 07:00', '2030-03-05 08:00', '1.00'],
   ['2030-03-05 11:20', '2030-03-05 12:20', '1.00'],
   // The same hours would count twice.
   ['2030-03-05 10:20', '2030-03-05 11:20', '2030-03-05 09:00～11:20已申请加班，请勿重复提交'],
@@ -62,6 +63,14 @@ test('sent again without a plan it belongs to none', async () => {
   expect(record.planId).toBe(plan!.id)
   await get('A1003', 'PUT /OvertimeDetai/update', { ...record, planId: undefined })
   expect(await get('A1003', 'GET /OvertimeDetai/findById', { id })).toEqual({ ...record, planId: undefined, status: 1 })
+
+  // It is found by its reason, and says what became of it to whoever has not seen that.
+  const { content } = await get('A1003', 'GET /Apply/pageQuery', { blurry: '检修', flowClass: '加班申请' })
+  expect(content.map(({ sourceId }) => sourceId)).toContain(id)
+  await decide('C1001', id, '不同意')
+  const known = { planId: record.planId, overtimeReason: '检修', fliePath: [] }
+  const late = { ...record, planId: undefined, overtimeReason: '抢修', loaded: [{ ...known, overtimeReason: '值班' }] }
+  expect((await call('A1003', 'PUT /OvertimeDetai/update', late)).msg).toBe('加班事由已改为检修，请核对后再提交')
 })
 
 test('only approved overtime counts, on the day on which it began', async () => {

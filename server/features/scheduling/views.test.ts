@@ -94,6 +94,10 @@ test('the calendar tells of each day whether it is planned, by which schedule, a
     const days = await statuses(who, kind, '2027-03-15', '2027-03-17')
     expect(days.map(({ isAttendance }) => isAttendance)).toEqual([1, 1, 0])
   }
+  // What other teams have called is no matter.
+  client.exec("delete from attendance where org_id = 'team-1-1' and date = '2027-03-15'")
+  const days = await statuses('C1001', 'PersonSchedulingDetail', '2027-03-15', '2027-03-15')
+  expect(days).toMatchObject([{ isSchedule: true, isAttendance: 0 }])
   const far = { beginTime: '2027-01-01', endTime: '2029-01-01' }
   expect((await call('C1001', 'GET /PersonSchedulingDetail/lastMonthAndNextMonthSchedule', far)).msg).toBe(
     '时间范围过大',
@@ -104,6 +108,7 @@ test('a district reads what its groups work, and changes it until the first of i
   client.exec("update schedule_group set sort = 5 where id = 'group-team-1-2'")
   const groups = await get('B1001', 'GET /Schgroup/findSchTeam', { orgId: 'district-1' })
   expect(groups.map(({ id }) => id)).toEqual(['group-team-1-1', 'group-team-1-2-2', 'group-team-1-2'])
+  expect(await get('B1003', 'GET /Schgroup/findSchTeam', { orgId: 'district-1' })).toEqual([])
   expect(groups[1]).toEqual({
     ...{ id: 'group-team-1-2-2', orgId: 'team-1-2', orgName: '综采一队生产二班' },
     ...{ schedulingTeamId: 'electricians', schedulingTeamName: '电工组' },
@@ -114,7 +119,7 @@ test('a district reads what its groups work, and changes it until the first of i
     ],
   })
   const range = { orgId: 'district-1', beginTime: '2027-04-01', endTime: '2027-04-01' }
-  const shifts = ['夜班', '白班', '晚班']
+  const shifts = ['中班', '白班', '晚班']
   await get('B1001', 'POST /GroupclientScheduling/add', {
     ...range,
     groupclientSchedulingDetails: groups.map(({ id }, place) => ({
@@ -138,8 +143,8 @@ test('a district reads what its groups work, and changes it until the first of i
   ])
   const ofDay = await get('B1001', 'GET /GroupclientSchedulingDetail/listSchedulingByDate', { date: '2027-04-01' })
   expect(ofDay.map(({ scheduling, teamList }) => [scheduling, ...teamList])).toEqual([
-    ['夜班', '综采一队生产一班'],
     ['白班', '综采一队生产二班-电工组'],
+    ['中班', '综采一队生产一班'],
     ['晚班', '综采一队生产二班'],
   ])
 
