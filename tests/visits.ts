@@ -60,7 +60,7 @@ const asksSince = (start: number) =>
     })
 
 /** Until no answer leads to another question. */
-async function quiet(): Promise<void> {
+export async function quiet(): Promise<void> {
   const { calls } = vi.mocked(fetch).mock
   for (let known = -1; known < calls.length; await settled()) known = calls.length
 }

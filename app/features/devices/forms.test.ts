@@ -43,6 +43,11 @@ beforeAll(() => {
     { ...check, id: 'daily', cycleName: '每天', checkTime: '2024-05-06', details },
     { ...check, id: 'weekly', cycleName: '每周', checkTime: '2024-05-05', details: details.slice(0, 1) },
   ])
+  record('/DeviceCheckRecord/findDetailById', {
+    cycleName: '每天',
+    isChecked: 0,
+    details: [...details, { ...details[0]!, id: 'weekly', checkCycle: '每周' }],
+  })
   record('/DeviceCheckRecord/findExceptionById', {
     details: items.slice(0, 2).map(one => ({ ...one, checkResult: '漏油', userList: [{ id: 'li', name: '李师傅' }] })),
   })
@@ -52,6 +57,13 @@ const nothing = { description: '', imgList: [] }
 const seen = (id: string, checkBody: string, checkResult: string | null) => ({
   ...{ id, checkBody, checkStandard: '满', checkResult, ...nothing },
 })
+const normal = (id: string) => ({
+  ...{ id, standardId: `${id}s`, isNormal: 0, checkResult: '', isHandle: 0, ...nothing },
+})
+const abnormal = {
+  ...{ id: 'bolt', standardId: 'bolts', isNormal: 1, isHandle: 1 },
+  ...{ checkResult: WORDS, description: WORDS, imgList: [photo] },
+}
 const handled = { handleTime: now, handleResult: WORDS, handleImgList: [photo] }
 const maintained = { description: '换油', imgList: [photo] }
 
@@ -118,6 +130,27 @@ test.each<Form>([
     },
   },
   {
+    page: '/pagesC/vpagesA/equipmentSpotcheck/indexChoose',
+    query: { id: '7' },
+    taps: [of('电缆', '正常')],
+    send: ['提交'],
+    sends: 'POST /DeviceCheckRecord/add',
+    // What was saved before is taken back.
+    record: {
+      deviceId: '7',
+      checkTime: today(),
+      details: [{ id: 'noted', standardId: 'cable', checkResult: null, ...nothing }],
+    },
+  },
+  {
+    page: `${machines}/checkTask`,
+    query: { id: '7' },
+    taps: [of('螺栓', '螺栓异常'), '添加图片'],
+    send: ['提交'],
+    sends: 'POST /DeviceCheckRecord/update',
+    record: { id: '7', checkTime: today(), details: [normal('oil'), { ...abnormal, isHandle: 0 }, normal('cable')] },
+  },
+  {
     page: `${machines}/deviceCheck/details`,
     query: { id: '7' },
     taps: [of('螺栓', '螺栓异常'), '添加图片', of('螺栓', '是否处理')],
@@ -128,14 +161,7 @@ test.each<Form>([
         id: 'daily',
         checkTime: '2024-05-06',
         signatureVo: { signatureUrl: '/files/me.png' },
-        details: [
-          { id: 'oil', standardId: 'oils', isNormal: 0, checkResult: '', isHandle: 0, ...nothing },
-          {
-            ...{ id: 'bolt', standardId: 'bolts', isNormal: 1, isHandle: 1 },
-            ...{ checkResult: WORDS, description: WORDS, imgList: [photo] },
-          },
-          { id: 'cable', standardId: 'cables', isNormal: 0, checkResult: '', isHandle: 0, ...nothing },
-        ],
+        details: [normal('oil'), abnormal, normal('cable')],
       },
     ],
   },
@@ -284,6 +310,20 @@ test.each<Fault>([
   ['处理结果不能为空', `${machines}/checkException/handle`, {}, [footer('确定')]],
   ['处理人员不能为空', `${tasks}/exceptionHandling/handle`, {}, ['确定']],
 ])('%s: %s sends nothing', refuse)
+
+test.each([
+  [`${tasks}/spotCheck/toAllocate`, '点检异常数量:', ''],
+  [`${machines}/deviceCheck/details`, '点检异常数量：', '油位'],
+])('%s counts what was found to be abnormal, and nothing else', async (page, label, item) => {
+  await open(page, { id: '7' })
+  const count = () => top().textContent!.split(label)[1]![0]
+  const found = [count()]
+  for (const card of ['油位', '螺栓', '油位']) {
+    await of(card, `${item && card}异常`)()
+    found.push(count())
+  }
+  expect(found).toEqual(['0', '1', '2', '1'])
+})
 
 test('each cycle that was looked at is signed for, and no other', async () => {
   await open(`${machines}/deviceCheck/details`, { id: '7' })

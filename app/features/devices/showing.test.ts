@@ -2,12 +2,11 @@
 import { beforeAll, expect, test } from 'vitest'
 import { Role } from '../../../contract/core/roles'
 import { answerWith, open, record, tap, type Fields } from '../../../tests/wholeApp'
-import { startVisits } from '../../../tests/visits'
+import { quiet, startVisits } from '../../../tests/visits'
 import { seen } from '../../components/testing'
 import { today } from '../../core/dates'
 import { relaunch } from '../../platform/navigator'
 import { routeFor } from '../../platform/tree'
-import { soon } from '../../testing'
 
 /** A list with one row for each of these states. */
 function rows(path: string, ...states: Fields[]): void {
@@ -368,6 +367,8 @@ test.each<Look>([
   Object.assign(localStorage, { authType: role })
   await open(routeFor(role, page), query)
   await tap(...taps)
-  await soon(() => expect(read()).toBe(shown))
+  await quiet()
+  const text = read()
   relaunch('/start')
+  expect(text).toBe(shown)
 })

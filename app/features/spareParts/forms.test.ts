@@ -2,6 +2,7 @@
 import { beforeAll, expect, test } from 'vitest'
 import { footer, play, type Form } from '../../../tests/forms'
 import { answerWith, open, record, startWholeApp, tap, told, write } from '../../../tests/wholeApp'
+import { tap as choose } from '../../components/testing'
 import { today } from '../../core/dates'
 import { top } from '../../testing'
 
@@ -37,6 +38,17 @@ test.each<Form>([
       personType: '本单位人员',
       replaceUserId: 'me',
       deviceReplaceGoods: [{ ...bearing, price: '12.5', replaceNum: '2' }],
+    },
+  },
+  {
+    ...form,
+    taps: ['外单位人员', '本单位人员', () => choose('我', '李师傅', '确定')],
+    record: {
+      deviceId: 'P1',
+      replaceTime: today(),
+      personType: '本单位人员',
+      replaceUserId: 'li',
+      deviceReplaceGoods: [{ ...bearing, price: '12.5', replaceNum: '1' }],
     },
   },
   {
