@@ -59,3 +59,27 @@ test('a roll call that wakes in the morning is that of the new day', async () =>
   await soon(() => expect(signed).toEqual(['2027-01-01']))
   vi.useRealTimers()
 })
+
+test.each([
+  [1, ['2027-02-01']],
+  [0, []],
+])('a night shift is signed in after midnight as long as it runs: %i', async (isOpen, expected) => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-02-02T02:00:00') })
+  const signed: string[] = []
+  vi.stubGlobal('fetch', async (address: string, { method, body }: RequestInit = {}) => {
+    if (method === 'POST') signed.push(...JSON.parse(String(body)).map(({ date }: { date: string }) => date))
+    const date = new URL(address, location.href).searchParams.get('date')
+    const row = { userId: 'user-1', name: `夏继业${date}`, shiftType: '夜班', isAttendance: 0, isOpen, date }
+    const data = address.includes('querySchedulingGroup')
+      ? [{ shiftType: '夜班', personSchedulingDetailList: [row] }]
+      : { isSchedule: 1 }
+    return new Response(JSON.stringify({ code: 0, msg: '', data }))
+  })
+  push(CALL, { date: '2027-02-01' })
+  await soon(() => expect(top().textContent).toContain('夏继业2027-02-01'))
+  const buttons = [...top().querySelectorAll<HTMLButtonElement>('button')]
+  buttons.find(({ textContent }) => textContent!.trim() === '点击签到')?.click()
+  await settled()
+  expect([signed, !!top().querySelector('.page-footer')]).toEqual([expected, !!isOpen])
+  vi.useRealTimers()
+})

@@ -113,3 +113,20 @@ test('a decision is about the step that waits now, and says what was decided las
   await open(page, { sourceId: '5', processInstanceId: '7', taskId: '8', applyId: '9' })
   await soon(() => expect(buttonsIn()).not.toContain('同意'))
 })
+
+test('leave that is asked for again keeps its kind, its days and its pictures until they are changed', async () => {
+  const days = { beginTime: '2026-03-05', endTime: '2026-03-06' }
+  const fliePath = [{ name: 'old.png', url: '/files/old.png' }]
+  const stored = { leaveTypeId: '8', leaveReason: '复查', ...days, fliePath }
+  record('/LeaveDetail/findById', { ...stored, status: AuditStatus.Refuse.value })
+  await open('/pagesA/vpageB/myCreation/leave/detail', { sourceId: '5', applyState: 4 })
+  await tap('重新编辑')
+  await soon(() => expect(top().textContent).toContain('请假天数2'))
+  await write({ 请假事由: '住院' })
+  await tap('添加图片', '确定')
+  const pictures = [...fliePath, { name: 'photo.png', url: '/files/photo.png' }]
+  const known = { leaveTypeId: '8', ...days, leaveDays: 2, status: 1 }
+  const body = { id: '5', ...known, leaveReason: '住院', fliePath: pictures }
+  expect(sent).toMatchObject([{ name: 'PUT /LeaveDetail/update', body }])
+  expect(sent[0]!.body).toMatchObject({ loaded: [{ ...known, leaveReason: '复查', fliePath }] })
+})

@@ -58,3 +58,35 @@ test.each(['/pagesA/vpageA', '/pagesC/vpagesA'])('overtime is applied for with i
   expect(sent[1]).toEqual({ name: 'POST /OvertimeDetai/addAudit', body })
   await soon(() => expect(top().dataset.path).not.toBe(page))
 })
+
+test('overtime that is asked for again keeps its plan, its hours and its proofs', async () => {
+  const path = '/Plan/teamQueryPlan'
+  answerWith(path, [
+    { ...record(path), id: '5', planName: '掘进' },
+    { ...record(path), id: '6', planName: '回采' },
+  ])
+  const hours = { beginTime: '2026-03-05 08:00', endTime: '2026-03-05 10:30' }
+  const fliePath = [{ name: 'old.png', url: '/files/old.png' }]
+  const stored = { planId: '6', overtimeReason: '抢修', ...hours, fliePath }
+  record('/OvertimeDetai/findById', { ...stored, status: 4 })
+  for (const planId of ['6', '']) {
+    record('/OvertimeDetai/findById', { planId })
+    afresh()
+    await open('/pagesA/vpageB/myCreation/overtime/detail', { sourceId: '5', applyState: 4 })
+    await tap('重新编辑')
+    await soon(() => expect(top().textContent).toContain(planId ? '回采' : '不选择此计划'))
+    expect(top().querySelectorAll('img[src*="old.png"]')).toHaveLength(1)
+    await write({ 加班事由: '检修' })
+    await tap('确定')
+    const { planId: _, ...kept } = stored
+    const body = {
+      id: '5',
+      ...kept,
+      ...(planId && { planId }),
+      overtimeReason: '检修',
+      overtimeHours: '2.50',
+      status: 1,
+    }
+    expect(sent).toMatchObject([{ name: 'PUT /OvertimeDetai/update', body }])
+  }
+})

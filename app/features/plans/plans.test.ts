@@ -179,3 +179,37 @@ test('a choice among the tasks of a plan does not outlast a look at its history'
   await tap('返回', '确定')
   expect(told()).toBe('请选择任务')
 })
+
+test('of several tasks of their own those are added to a plan that were not removed', async () => {
+  await open('/pagesB/vpageA/plan/add')
+  await tap('新增任务', '自定义任务')
+  await soon(() => expect(part(1)).toBeTruthy())
+  await write({ 任务内容: '清理' }, part(1))
+  await tap('新增任务')
+  await write({ 任务内容: '巡查' }, part(2))
+  await tap('新增任务')
+  await write({ 任务内容: '洒水' }, part(3))
+  await tap('删除任务2', '确定')
+  await soon(() => expect(top().dataset.path).toBe('/pagesB/vpageA/plan/add'))
+  await soon(() => expect(part(2)?.textContent).toContain('洒水'))
+  expect([part(1).textContent, part(3)]).toEqual([expect.stringContaining('清理'), null])
+})
+
+test('how much is given to a team is proposed, and stays what was typed when others give out some', async () => {
+  const fields = { id: '4', planId: '2', taskNum: 50, allocatedNum: 20, unit: '米', endTime: dayFromNow(3) }
+  const item = { ...record('/PlanList/query', fields) }
+  answerWith('/PlanList/query', [record('/PlanList/query')])
+  await open('/pagesB/vpageA/plan/taskItem', { id: '4' }, { item, plan: record('/Plan/findById') })
+  const amount = () => top().querySelector<HTMLInputElement>('input[placeholder^=剩余任务数量]')!
+  const othersGive = async (allocatedNum: number) => {
+    record('/PlanList/query', { allocatedNum })
+    document.dispatchEvent(new Event('visibilitychange'))
+    await soon(() => expect(amount().placeholder).toBe(`剩余任务数量为${50 - allocatedNum}.00米`))
+  }
+  expect(amount().value).toBe('30.00')
+  await othersGive(25)
+  expect(amount().value).toBe('25.00')
+  await write({ 分派数量: '12' })
+  await othersGive(30)
+  expect(amount().value).toBe('12')
+})

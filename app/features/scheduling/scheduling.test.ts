@@ -19,6 +19,7 @@ import {
 } from '../../../tests/wholeApp'
 import { addDays, addMonths } from '../../components/dates/monthGrid'
 import { dayFromNow, today } from '../../core/dates'
+import { back } from '../../platform/navigator'
 import { settled, soon, top } from '../../testing'
 
 beforeAll(startWholeApp)
@@ -221,4 +222,36 @@ test.each<[page: string, payload: string | undefined, path: string, filter: Fiel
 ])('%s, opened for %s, asks %s for what it is about', async (page, payload, path, filter) => {
   await open(page, {}, payload)
   await soon(() => expect(questions[path]).toEqual(filter))
+})
+
+test('nothing is published after the grid was left, and once after several taps', async () => {
+  const rows = [{ id: '80', name: '李', jobNumber: 'K0', dateList: [{ ...early, id: 'd1', date: first }] }]
+  const days = { startDate: first, endDate: first }
+  const grid = '/pagesC/vpagesA/personSchedu/toEditSchedule'
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true })
+  for (const [isLeft, published] of [
+    [true, 0],
+    [false, 1],
+  ] as const) {
+    await open(grid, days, { rows, schedule })
+    await tapCell(0, 1)
+    await tap('设置班次', '中班', '发布排班', '发布排班')
+    if (isLeft) back()
+    await vi.advanceTimersByTimeAsync(1500)
+    await settled()
+    expect(sent).toHaveLength(published)
+  }
+  vi.useRealTimers()
+})
+
+test('days that somebody else has scheduled meanwhile are not chosen any more', async () => {
+  await open('/pagesC/vpagesA/personSchedu/createSchedule')
+  const chosen = () => top().querySelectorAll('[aria-pressed=true]').length
+  await tap(today(), today())
+  expect(chosen()).toBe(1)
+  ofDay({ isSchedule: true })
+  document.dispatchEvent(new Event('visibilitychange'))
+  await soon(() => expect(chosen()).toBe(0))
+  await tap('去排班')
+  expect(told()).toBe('请选择正确的时间范围')
 })
