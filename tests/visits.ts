@@ -15,15 +15,18 @@ const wordsOf: [date: string, word: string][] = [
   [day.slice(0, 4), 'this year'],
 ]
 
+/** The same on every day. */
+export const undated = (text: string) => wordsOf.reduce((all, [date, word]) => all.replaceAll(date, word), text)
+
 /** An address with its filters, the dates in words. Which rows of a list it asks for is left out. */
 function written(path: string, query: Iterable<[name: string, value: unknown]>): string {
   const filters = [...query].filter(([name, value]) => value !== '' && !['page', 'size'].includes(name))
   const text = filters.map(([name, value]) => `${name}=${String(value)}`).join('&')
-  return wordsOf.reduce((all, [date, word]) => all.replaceAll(date, word), text ? `${path}?${text}` : path)
+  return undated(text ? `${path}?${text}` : path)
 }
 
 /** Where a page is opened from is not what its lists are about. */
-const query: Query = {
+export const from: Query = {
   id: 'the id',
   deviceId: 'the device',
   distributionId: 'the issue',
@@ -72,7 +75,7 @@ export type Visit = [role: Role, page: string, taps: string[], asks: string[], o
 export async function visit(...[role, page, taps, asks, opens]: Visit): Promise<void> {
   Object.assign(localStorage, { authType: role, launchFlag: 'true' })
   const start = vi.mocked(fetch).mock.calls.length
-  await open(routeFor(role, page), query)
+  await open(routeFor(role, page), from)
   const own = stack.at(-1)!
   await search()
   // Some search on a page of its own.

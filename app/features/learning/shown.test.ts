@@ -1,0 +1,522 @@
+// @vitest-environment happy-dom
+import { beforeAll, test } from 'vitest'
+import { Role } from '../../../contract/core/roles'
+import { shows, type Screen } from '../../../tests/screens'
+import { startVisits } from '../../../tests/visits'
+import { reply } from '../../../tests/wholeApp'
+
+beforeAll(() => {
+  startVisits()
+  const months = { '1月': { learedNum: 2, autonomicNum: 3 }, '2月': { learedNum: 1, autonomicNum: 4 } }
+  reply.data = { a: 2, b: 1, 'own team': 4, totalIssued: 9, months }
+})
+
+const { member, leader, district } = Role
+
+const people = [
+  { name: '甲', jobNumber: 'A1', orgId: 'own team', orgNames: '一队', orgShortNames: '一队', orgName: '一队' },
+  { name: '乙', jobNumber: 'A2', orgId: 'a', orgNames: '一队,早班', orgShortNames: '一队-早班', orgName: '早班' },
+  { name: '丙', jobNumber: 'A3', orgId: 'a', orgNames: '一队,早班', orgShortNames: '一队-早班', orgName: '早班' },
+  { name: '丁', jobNumber: 'A4', orgId: 'b', orgNames: '二队,夜班', orgShortNames: '二队-夜班', orgName: '夜班' },
+]
+const staff = { '/User/findAllByOrgId': people }
+const users = { '/User/query': people }
+
+test.each<Screen>([
+  [
+    district,
+    'learning/selectEmployee',
+    staff,
+    ['全选'],
+    '请输入姓名、工号 ✓ 一队 二队 ✓ 全选 ✓ 早班 展开早班 ✓ 乙-A2 ✓ 丙-A3 ✓ 甲-A1 重置 确认（3）',
+  ],
+  [
+    district,
+    'learning/selectEmployee',
+    staff,
+    ['全选', '全选', '早班', '二队', '夜班'],
+    '请输入姓名、工号 一队 ✓ 二队 全选 ✓ 夜班 展开夜班 ✓ 丁-A4 重置 确认（3）',
+  ],
+  [
+    district,
+    'learning/selectEmployee',
+    staff,
+    ['早班', '乙-', '甲-', '一队'],
+    '请输入姓名、工号 ✓ 一队 二队 全选 ✓ 早班 展开早班 乙-A2 ✓ 丙-A3 ✓ 甲-A1 重置 确认（2）',
+  ],
+  [
+    leader,
+    'learning/selectEmployee',
+    staff,
+    ['全选', '重置'],
+    '请输入姓名、工号 ✓ 一队 二队 全选 一队 展开一队 甲-A1 早班 展开早班 乙-A2 丙-A3 重置 确认（0）',
+  ],
+  [
+    district,
+    'vpageC/deliveryPerson',
+    users,
+    ['早班', '夜班'],
+    '返回 选择下发人员 全选 搜索 学习截止时间 非必选 一队 展开一队 A1 甲 ✓ 早班 展开早班 ✓ A2 乙 ✓ A3 丙 ✓ 夜班 展开夜班 ✓ A4 丁 确定',
+  ],
+  [
+    district,
+    'vpageC/deliveryPerson',
+    users,
+    ['全选', '早班', 'A1', '展开夜班'],
+    '返回 选择下发人员 取消全选 搜索 学习截止时间 非必选 ✓ 一队 展开一队 A1 甲 早班 展开早班 A2 乙 A3 丙 ✓ 夜班 展开夜班 确定',
+  ],
+  [
+    member,
+    'vpageC/deliveryPerson',
+    users,
+    ['全选', '取消全选', 'A2'],
+    '返回 选择下发人员 全选 搜索 选择时间 非必选 A1 甲 ✓ A2 乙 A3 丙 A4 丁 确定',
+  ],
+  [
+    member,
+    'learning/courseManagement',
+    { '/LearningDistribution/page': { userNum: 5, userLearnedNum: 2 } },
+    [],
+    '✓ 学习中 已过期 cover 4节 name 系列课程 4课时 2人正在学习 收藏 icon-sc 目前还有3人未开始学习 2/5 学习截止日期：2024-05-06 07:08:09',
+  ],
+  [
+    member,
+    'learning/courseManagement',
+    { '/LearningDistribution/page': { userNum: 5, userLearnedNum: 5, endTime: '' } },
+    ['已过期'],
+    '学习中 ✓ 已过期 cover 4节 name 系列课程 4课时 5人正在学习 收藏 icon-sc 目前还有0人未开始学习 5/5 grey 已过期',
+  ],
+  [
+    leader,
+    'learning/courseManagement',
+    { '/LearningDistribution/myIssuedPage': [{ isPackage: 1 }, { isPackage: 0, userNum: 5, userLearnedNum: 2 }] },
+    [],
+    '✓ 学习中 已过期 package_img 4节 title 下发人数：4 文件数量：4 目前都已开始学习 4/4 学习截止日期：2024-05-06 07:08:09 cover 4节 name 系列课程 4课时 2人正在学习 收藏 icon-sc 目前还有3人未开始学习 2/5 学习截止日期：2024-05-06 07:08:09',
+  ],
+  [
+    leader,
+    'learning/courseManagementDetails',
+    {
+      '/LearningDistribution/myIssuedList': { userNum: 5, userLearnedNum: 2, endTime: '2999-01-01 00:00:00' },
+      '/ReUserLearning/unLearnPage': [
+        { name: '甲', teamName: '早班' },
+        { name: '乙', teamName: '夜班' },
+      ],
+    },
+    ['本节课未学名单', '夜班'],
+    'cover 4节 name 系列课程 4课时 2人正在学习 收藏 icon-sc 目前还有3人未开始学习 2/5 学习截止日期：2999-01-01 00:00:00 选集 ✓ 1 name 学习详情 下发总人数：1人 本节课未学名单：2人 早班 ✓ 夜班 第1名 乙 jobNumber 未学习 本节课已学名单：1人',
+  ],
+  [
+    district,
+    'learning/courseManagementDetails',
+    { '/ReUserLearning/learnedPage': [{ name: '甲' }, { name: '乙' }, { name: '丙' }] },
+    ['本节课已学名单'],
+    'cover 4节 name 系列课程 4课时 4人正在学习 收藏 icon-sc 目前还有0人未开始学习 4/4 grey 已过期 学习截止日期：2024-05-06 07:08:09 选集 ✓ 1 name 学习详情 下发总人数：4人 本节课未学名单：1人 本节课已学名单：3人 ✓ teamName 第1名 甲 jobNumber 已学习 第2名 乙 jobNumber 已学习 第3名 丙 jobNumber 已学习',
+  ],
+  [
+    leader,
+    'learning/courseManagepackageList?tabType=2',
+    {},
+    [],
+    'title 下发人数：4 文件数量：4 学习截止日期：2024/05/06 cover 4节 name 系列课程 4课时 4人正在学习 收藏 icon-sc 目前都已开始学习 4/4 grey 已过期 学习截止日期：2024-05-06 07:08:09',
+  ],
+  [
+    leader,
+    'learning/courseManagepackageList',
+    {},
+    [],
+    'title 下发人数：4 文件数量：4 学习截止日期：2024/05/06 cover 4节 name 系列课程 4课时 4人正在学习 收藏 icon-sc 目前都已开始学习 4/4 学习截止日期：2024-05-06 07:08:09',
+  ],
+  [
+    leader,
+    'learning/Issued',
+    {},
+    [],
+    'cover 4节 name 系列课程 4课时 4人正在学习 学习截止时间 请选择截止时间 学习最短时长(s) 60 学习人员 请选择成员 下发',
+  ],
+  [
+    leader,
+    'learning/issuedList',
+    { '/LearningDistribution/pageByKnowledgeBaseId': { unames: '甲,乙' } },
+    [],
+    '请输入名字、下发人 下发次数：4次 下发时间： 2024-05-06 07:08:09 下发人： issuedByName 学员名单： 甲、乙',
+  ],
+  [
+    member,
+    'learning/exam/index',
+    { '/ExaminationPaper/queryUserPaperPage': { finish: 0 } },
+    [],
+    '✓ name title 2024-05-06-2024-05-06 blue 4道题 blue 4分钟 查看解析 已答题',
+  ],
+  [
+    district,
+    'learning/exam/index',
+    {
+      '/ExaminationPaper/queryUserPaperPage': [
+        { finish: 1, validityTimeEnd: '2999-01-01 00:00:00' },
+        { finish: 0 },
+        { finish: 1 },
+      ],
+    },
+    [],
+    '返回 考试专栏 this year年 ✓ name ✓ 全部 已答题 未答题 已过期 title 2024-05-06-2999-01-01 blue 4道题 blue 4分钟 开始答题 title 2024-05-06-2024-05-06 blue 4道题 blue 4分钟 查看解析 已答题 title 2024-05-06-2024-05-06 blue 4道题 blue 4分钟 已过期',
+  ],
+  [
+    leader,
+    'learning/exam/history',
+    {},
+    [],
+    'this month title 1 分 2024-05-06-2024-05-06 2024-05-06 07:08:09 查看解析 学习专栏 ✓ 考试专栏',
+  ],
+  [
+    leader,
+    'learning/exam/result?resultItem={"score":80,"time":"05:00","rightNumber":4,"totalNumber":5,"repeatAnswer":1}',
+    {},
+    [],
+    '返回 答题结果 本次作答得分 80 分 05:00 考试用时 4/5 正确题数 查看解析 重新答题',
+  ],
+  [
+    member,
+    'learning/exam/answer?fraction=20',
+    {
+      '/ExaminationUserPaperQuestions/findUserPaperQuestionsList': {
+        type: 0,
+        questionoption: '[{"key":"a","value":"甲"},{"key":"b","value":"乙"}]',
+        rightanswer: '[{"key":"a","value":"甲"}]',
+        userAnswer: '[{"key":"b","value":"乙"}]',
+        userAnswerResult: '2',
+      },
+    },
+    [],
+    '返回 试题解析 答题卡 单选题(20分) red 回答错误 1 /1 title ✓✗ A. 甲 正确 ✓✗ B. 乙 错误 查看解析 答案解析 正确答案：A answeranalysis 上一题 下一题',
+  ],
+  [
+    member,
+    'learning/dailyQuestion/myMistake',
+    { '/ExamDetail/wrongTopic': [{ collect: 0 }, { collect: 1 }] },
+    [],
+    'this month 错题数量合计： 2 收藏 icon-sc title 2024-05-06 查看解析 取消收藏 icon-sc-ac title 2024-05-06 查看解析',
+  ],
+  [leader, 'learning/dailyQuestion/answerRecord', {}, [], 'this month 取消收藏 icon-sc-ac title 2024-05-06 查看解析'],
+  [leader, 'learning/dailyQuestion/collection', {}, [], '取消收藏 icon-sc-ac title 2024-05-06 查看解析'],
+  [
+    leader,
+    'learning/dailyQuestion/answerDetail',
+    { '/ExamDetail/findById': { answer: 0, collect: 0 } },
+    [],
+    'red 回答错误 收藏 icon-sc title 查看解析',
+  ],
+  [
+    member,
+    'vpageD/myStudy/index',
+    { '/LearningDistribution/fromMePageQuery': { learningUserNum: 0 } },
+    [],
+    '返回 bar 请输入搜索内容 title 文件数量:4 学习截止时间：2024-05-06 07:08:09 2024-05-06 07:08:09 green 未学习',
+  ],
+  [
+    leader,
+    'vpageD/myStudy/index',
+    { '/LearningDistribution/page': { learningUserNum: 0, endTime: '' } },
+    [],
+    '返回 bar 请输入搜索内容 ✓ 我下发的 下发给我 title 下发人数：4 文件数量：4 2024-05-06 07:08:09 orange 进行中',
+  ],
+  [
+    leader,
+    'vpageD/myStudy/index',
+    { '/LearningDistribution/forMePage': { learningUserNum: 1, learningFileNum: 2 } },
+    ['下发给我'],
+    '返回 bar 请输入搜索内容 我下发的 ✓ 下发给我 title 文件数量:4 学习截止时间：2024-05-06 07:08:09 2024-05-06 07:08:09 orange 学习中',
+  ],
+  [
+    leader,
+    'vpageD/myStudy/deliveryPerson',
+    { '/ReUserLearning/query': { studyDuration: 90 } },
+    [],
+    '返回 bar 搜索 ✓ 已学习 未学习 jobNumber name 1.50min',
+  ],
+  [
+    leader,
+    'vpageD/myStudy/issuedForMe/index',
+    { '/ReDistributionResource/issuedForMeAccidentCasesPage': [{ learningUserNum: 0 }, { learningUserNum: 1 }] },
+    ['事故案例'],
+    '技术交底 专业技术 ✓ 事故案例 1 文件学习 name 2024-05-06 green 未学习 name 2024-05-06 grey 已学习',
+  ],
+  [
+    leader,
+    'vpageD/myStudy/issuedForMe/index',
+    { '/ReDistributionResource/issuedForMeSkillDisclosePage': [] },
+    [],
+    '技术交底 ✓ 专业技术 事故案例 文件学习 cover name 2024-05-06 grey 已学习',
+  ],
+  [
+    district,
+    'vpageD/myStudy/myIssued/index',
+    { '/ReDistributionResource/myIssuedDisclosePage': [] },
+    ['专业技术'],
+    '技术交底 ✓ 专业技术 事故案例 文件学习 cover name orgName 2024-05-06 已学习人数：4',
+  ],
+  [
+    leader,
+    'vpageD/myStudy/myIssued/index',
+    {},
+    ['事故案例'],
+    '技术交底 专业技术 ✓ 事故案例 文件学习 name 2024-05-06 已学习人数:4',
+  ],
+  [
+    leader,
+    'vpageD/myStudy/issuedForMe/index',
+    {},
+    ['文件学习'],
+    '技术交底 专业技术 事故案例 ✓ 文件学习 name orgName 2024-05-06 grey 已学习',
+  ],
+  [
+    leader,
+    'vpageD/collection/myCollection',
+    { '/KnowledgeCollect/page': { knowledgeBaseId: 'course' } },
+    [],
+    '✓ name cover name 系列课程 4课时 4人正在学习',
+  ],
+  [
+    member,
+    'learning/index',
+    {},
+    [],
+    '查找课程 xxkc-icon 学习课程 查看更多 ✓ 自学内容 必学内容 cover name 系列课程 4课时 4人正在学习 收藏 icon-sc xxsc-icon 学习统计 查看更多 年度累计下发:9个 已学习:3个 自学:7个 已学：1月2，2月1；自学：1月3，2月4 1月 2月 已学 自学 知识库 ✓ name cover name 系列课程 4课时 下发次数: 4次 收藏 icon-sc',
+  ],
+  [
+    leader,
+    'learning/index',
+    { '/LearningDistribution/forMePage': { isPackage: 1 } },
+    ['必学内容'],
+    '查找课程 xxkc-icon 学习课程 查看更多 自学内容 ✓ 必学内容 package_img title 下发人数：4 文件数量：4 bxkcgl-icon 4项必学课程进行中 知识库 ✓ name cover name 系列课程 4课时 下发次数: 4次 收藏 icon-sc 下发 icon_xf',
+  ],
+  [
+    member,
+    'learning/index',
+    { '/LearningDistribution/forMePage': [] },
+    ['必学内容'],
+    '查找课程 xxkc-icon 学习课程 查看更多 自学内容 ✓ 必学内容 noRecord 暂无必学内容 xxsc-icon 学习统计 查看更多 年度累计下发:9个 已学习:3个 自学:7个 已学：1月2，2月1；自学：1月3，2月4 1月 2月 已学 自学 知识库 ✓ name cover name 系列课程 4课时 下发次数: 4次 收藏 icon-sc',
+  ],
+  [
+    district,
+    'learning/search',
+    {},
+    [],
+    '返回 bar 查找课程 cover name 系列课程 4课时 4人正在学习 收藏 icon-sc 下发 icon_xf',
+  ],
+  [
+    leader,
+    'learning/courseStudy',
+    {},
+    [],
+    '返回 课程学习 this month 查找课程 ✓ 自学内容 必学内容 cover 4节 name 系列课程 4课时 4人正在学习 收藏 icon-sc',
+  ],
+  [
+    leader,
+    'learning/courseStudy',
+    {
+      '/LearningDistribution/forMePage': [
+        { isPackage: 1, curUserLearnedStatus: 1 },
+        { isPackage: 0, curUserLearnedStatus: 2, endTime: '' },
+      ],
+    },
+    ['必学内容'],
+    '返回 课程学习 this month 查找课程 自学内容 ✓ 必学内容 package_img 4节 title 下发人数：4 文件数量：4 grey 已学习 学习截止日期：2024/05/06 cover 4节 name 系列课程 4课时 4人正在学习 收藏 icon-sc blue 学习中',
+  ],
+  [
+    member,
+    'learning/learningDuration',
+    {},
+    ['下发必学'],
+    '自主学习 ✓ 下发必学 this month 本月必学总数：1个 cover 4节 name 系列课程 4课时 4人正在学习 收藏 icon-sc blue 学习截止日期：2024/05/06',
+  ],
+  [
+    leader,
+    'learning/learningDuration',
+    {
+      '/ReUserLearning/rankingOfUser': [
+        { name: '甲', totalStudyDuration: 600 },
+        { name: '乙', totalStudyDuration: 0 },
+      ],
+    },
+    [],
+    '✓ 学习时长排行 我的学习 today 平均学习时长：2小时30分钟 第1名 甲 jobNumber teamName 自学:60秒 必学:60秒 10小时 第2名 乙 jobNumber teamName 自学:60秒 必学:60秒 未学习',
+  ],
+  [
+    leader,
+    'learning/learningDuration',
+    { '/ReUserLearning/knowledgeBasePage': [{ totalStudyDuration: 60 }, { totalStudyDuration: 180 }] },
+    ['我的学习', '下发必学'],
+    '学习时长排行 ✓ 我的学习 自主学习 ✓ 下发必学 today 平均学习时长：2小时 cover 4节 name 系列课程 4课时 4人正在学习 收藏 icon-sc 学习总时长：60分钟 grey 已过期 学习截止日期：2024-05-06 07:08:09 cover 4节 name 系列课程 4课时 4人正在学习 收藏 icon-sc 学习总时长：3小时 grey 已过期 学习截止日期：2024-05-06 07:08:09',
+  ],
+  [
+    district,
+    'learning/learningDuration',
+    {
+      '/ReUserLearning/rankingOfOrg': [
+        { name: '甲', orgId: 'a', teamName: '早班', jobNumber: '1' },
+        { name: '乙', orgId: 'b', teamName: '夜班', jobNumber: '2' },
+      ],
+    },
+    ['班组学习排行', '早班'],
+    '✓ 学习时长排行 我的学习 区队学习排行 ✓ 班组学习排行 today 平均学习时长：45秒 第1名 早班 平均学习时长：30秒 1 甲 1 自学:60秒 必学:60秒 60秒 第2名 夜班 平均学习时长：60秒',
+  ],
+  [
+    leader,
+    'learning/packageList',
+    { '/LearningDistribution/forMePage': { curUserLearnedStatus: 0 } },
+    [],
+    'title 下发人数：4 文件数量：4 学习截止日期：2024/05/06 ✓ 未学习 学习中 已学习 cover name 系列课程 4课时 4人正在学习 收藏 icon-sc',
+  ],
+  [
+    member,
+    'learning/videoDetail?distributionId=',
+    { '/KnowledgeBase/findByIdWithIsSign': { source: 0, type: 0, fileType: 0, url: '/files/film.mp4' } },
+    [],
+    '收藏 icon-sc-white 介绍 下发次数 4次 下发记录 name 作者：author 4人观看 blue 视频 1章节 课程简介 introduction 相关推荐 cover name 系列课程 4课时 4人正在学习 收藏 icon-sc',
+  ],
+  [
+    leader,
+    'learning/videoDetail?distributionId=',
+    {
+      '/KnowledgeBase/findByIdWithIsSign': { source: 0, type: 1, fileType: 1, chapterNum: 2 },
+      '/SubKnowledgeBase/list': [
+        { name: '首章', body: '第一', source: 0, fileType: 1 },
+        { name: '末章', body: '第二', source: 0, fileType: 1 },
+      ],
+    },
+    ['2'],
+    'cover 收藏 icon-sc-white 介绍 下发次数 4次 下发记录 下发学习 name 作者：author 4人次观看 blue 图文 blue 系列课程 2章节 选集 2/2 全部 1 首章 ✓ 2 末章 课程简介 introduction 课程详情 第二 查看更多 相关推荐 cover name 系列课程 4课时 4人正在学习 收藏 icon-sc',
+  ],
+  [
+    leader,
+    'learning/videoDetail?distributionId=',
+    {
+      '/KnowledgeBase/findByIdWithIsSign': { source: 0, type: 1, fileType: 1 },
+      '/SubKnowledgeBase/list': [
+        { name: '首章', source: 0 },
+        { name: '末章', source: 0 },
+      ],
+    },
+    ['全部'],
+    'cover 收藏 icon-sc-white 介绍 下发次数 4次 下发记录 下发学习 name 作者：author 4人次观看 blue 图文 blue 系列课程 2章节 选集 1/2 全部 ✓ 1 首章 2 末章 目录 关闭 目录 共2集 ✓ 第01集 首章 第02集 末章 课程简介 introduction 课程详情 body 查看更多 相关推荐 cover name 系列课程 4课时 4人正在学习 收藏 icon-sc',
+  ],
+  [
+    leader,
+    'learning/curriculumDetail?type=1&curIndex=2',
+    {
+      '/SubKnowledgeBase/list': [
+        { body: '第一', source: 0 },
+        { body: '第二', source: 0 },
+      ],
+    },
+    [],
+    '第二 上一章节 下一章节',
+  ],
+  [
+    leader,
+    'vpage/study/index',
+    {},
+    ['专业技术'],
+    '返回 学习 技术交底 ✓ 专业技术 事故案例 文件学习 library-banner 推荐视频 查看全部 cover name 更多操作 精彩文章 查看全部 cover name 更多操作 home 首页 work 工作台 ✓ center-ac 我的',
+  ],
+  [
+    leader,
+    'vpage/study/index',
+    {},
+    ['事故案例'],
+    '返回 学习 技术交底 专业技术 ✓ 事故案例 文件学习 请输入搜索内容 name orgName 2024-05-06 ✓ 收藏 4 评论 4 下发 4 home 首页 work 工作台 ✓ center-ac 我的',
+  ],
+  [
+    leader,
+    'vpage/study/index',
+    {},
+    ['文件学习'],
+    '返回 学习 技术交底 专业技术 事故案例 ✓ 文件学习 请输入搜索内容 ✓ 全部 label name orgName 2024-05-06 ✓ 收藏 4 评论 4 下发 4 home 首页 work 工作台 ✓ center-ac 我的',
+  ],
+  [leader, 'vpageC/expertise/articleList', {}, [], '请输入搜索内容 全部 收藏量 cover name 更多操作'],
+  [
+    leader,
+    'vpageC/skillDisclose/detail',
+    { '/Comment/query': [{ body: '好' }, { body: '很好', avatar: '' }] },
+    [],
+    '项目名称： name 项目说明： source 交底内容： body 项目文件： 文件1： fileName 评论 (2) avatar nickname 2024-05-06 好 nickname 2024-05-06 很好 评论写评论... 发布',
+  ],
+  [
+    district,
+    'vpageC/docLearning/detail',
+    { '/DocLearning/findById': { source: 0, docType: 1 } },
+    [],
+    'name orgName  2024-05-06 body 评论(1) avatar nickname 2024-05-06 body 评论写评论... 发布',
+  ],
+  [
+    leader,
+    'vpageC/accidentCases/articleDetail',
+    { '/AccidentCases/findById': { source: 0 } },
+    [],
+    'name orgName  2024-05-06 body 评论 (1) avatar nickname 2024-05-06 body 评论写评论... 发布',
+  ],
+  [
+    leader,
+    'vpageC/accidentCases/videoDetail',
+    { '/AccidentCases/findById': { source: 0 } },
+    [],
+    '✓ 简介 评论 videoDesc',
+  ],
+  [
+    leader,
+    'vpageC/expertise/articleDetail',
+    { '/Expertise/findById': { source: 0 } },
+    [],
+    'name author  2024-05-06 body 评论 (1) avatar nickname 2024-05-06 body 评论写评论... 发布',
+  ],
+  [
+    leader,
+    'vpageC/expertise/videoDetail',
+    { '/Expertise/findById': { source: 0 } },
+    ['评论'],
+    'name 主讲人：author 简介 ✓ 评论 avatar nickname 2024-05-06 body 评论写评论... 发布',
+  ],
+  [
+    leader,
+    'vpageC/expertise/subVideoDetail',
+    { '/SubExpertise/query': [{ name: '首章' }, { name: '末章' }] },
+    [],
+    '✓ 课程 评论(1) cover name 系列课程 | 4课时 1. 首章 author 2. 末章 author',
+  ],
+  [
+    leader,
+    'vpageC/expertise/subVideoDetail',
+    {},
+    ['评论'],
+    '课程 ✓ 评论(1) avatar nickname 2024-05-06 body 评论写评论... 发布',
+  ],
+  [
+    leader,
+    'vpageD/myStudy/issuedForMe/expertise/videoClassList',
+    { '/SubExpertise/query': [{ learningUserNum: 0 }, { learningUserNum: 1 }] },
+    [],
+    'cover name 系列课程 | 4课时 ✓ 4课时 简介 1. name author green 未学习 2. name author grey 已学习',
+  ],
+  [
+    leader,
+    'vpageD/myStudy/myIssued/expertise/videoClassList',
+    {},
+    ['简介'],
+    'cover name 系列课程 | 4课时 4课时 ✓ 简介 body',
+  ],
+  [
+    leader,
+    'vpageD/myStudy/myIssued/expertise/articleClassList',
+    { '/SubExpertise/myIssuedList': [{ name: '首章' }, { name: '末章' }] },
+    [],
+    'cover name 系列课程 | 4课时 ✓ 课程 1. 首章 author 学习人数:4 2. 末章 author 学习人数:4',
+  ],
+  [
+    leader,
+    'vpageD/myStudy/myIssued/accidentCases/videoDetail',
+    { '/AccidentCases/findById': { source: 0 } },
+    [],
+    '返回 学习详情 学习记录 ✓ 简介 评论 videoDesc',
+  ],
+])('for role %i, %s with %j shows after %j what it should', shows)
