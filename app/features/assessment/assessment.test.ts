@@ -18,7 +18,7 @@ import {
   type Fields,
 } from '../../../tests/wholeApp'
 import { addMonths } from '../../components/dates/monthGrid'
-import { today } from '../../core/dates'
+import { dayFromNow, today } from '../../core/dates'
 import { settled, soon, top } from '../../testing'
 import { convertNumberToChinese } from './chineseNumber'
 import { sectionsOf } from './daySections'
@@ -278,4 +278,29 @@ test('of the goods of a task those are listed that were used in the end', async 
     expect.stringMatching(/网片.*数量：4件/),
   ])
   expect(top().textContent).not.toContain('null')
+})
+
+test('what was typed for one day stays with it, and goes once it was sent from the details', async () => {
+  const [page, path] = ['/pagesC/vpagesA/assessmentToday/assessmentToday', '/DailyAssess/query']
+  const row = { assessDate: today(), taskStatus: true, isMonthlyAssess: false, score: 80 }
+  people(path, [row])
+  await open(page)
+  await write({ 甲的得分: '95' })
+  const yesterday = dayFromNow(-1)
+  people(path, [{ ...row, assessDate: yesterday, score: 70 }])
+  const days = [...top().querySelectorAll<HTMLElement>('[aria-pressed], [role=radio]')]
+  days.at(-2)!.click()
+  await soon(() => expect(questions[path]).toEqual({ assessDate: yesterday }))
+  await soon(() => expect(field('甲的得分')?.value).toBe('70'))
+  await write({ 甲的得分: '75' })
+  top().querySelector<HTMLElement>('li .who')!.click()
+  await soon(() => expect(top().dataset.path).toBe('/pagesC/vpagesA/assessmentToday/assessmentTodayDetail'))
+  await soon(() => expect(field('甲的得分')?.value).toBe('75'))
+  await write({ 甲的得分: '60' })
+  people(path, [{ ...row, assessDate: yesterday, score: 60 }])
+  await confirm()
+  await tap('返回')
+  await soon(() => expect(top().dataset.path).toBe(page))
+  await soon(() => expect(field('甲的得分')!.value).toBe('60'))
+  expect(top().textContent).not.toContain('得分已改为')
 })

@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { beforeAll, beforeEach, expect, test } from 'vitest'
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import {
   afresh,
   answerWith,
@@ -233,4 +233,16 @@ test.each([
   record('/StandardIssues/pageQuery', { status })
   await open(`${leader}/standard/record`)
   expect(top().querySelector('.tag')!.className).toContain(tone)
+})
+
+test('in a new year the overview counts and lists the issues of that year', async () => {
+  await open(`${leader}/secondaryPage/siteSafety/index`)
+  const next = String(Number(today().slice(0, 4)) + 1)
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date(`${next}-01-01T08:00:00`) })
+  document.dispatchEvent(new Event('visibilitychange'))
+  const families = ['ThreeViolateRecord', 'HiddenDangerRecord', 'AccidentRecord', 'QualityIssues', 'StandardIssues']
+  const paths = [...families, 'UnStandardIssues'].map(family => `/${family}/queryInYearApp`)
+  const years = () => [...paths, '/InspectionReport/group/countWithYear'].map(path => questions[path]?.year)
+  await soon(() => expect(new Set(years())).toEqual(new Set([next])))
+  vi.useRealTimers()
 })

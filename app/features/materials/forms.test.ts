@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import type { OrderKind } from '../../../contract/materials/kinds'
-import { formOf, type Line } from './forms'
+import type { StockGoods } from '../../../contract/stock/endpoints'
+import { formOf, lineOfStock, type Line } from './forms'
 
 const line = (num: string | number, price: string | number = 5) => ({ num, price, objnum: 7 }) as Line
 const faultOf = (kind: OrderKind, isNew: boolean, lines: Line[], name = '材料', partner = 'other') =>
@@ -29,4 +30,10 @@ test('what is missing is asked for in the order of the form', () => {
   expect(faultOf('transfer', true, [line(1)], '材料', 'own')).toBe('转移班组和原班组不能相同')
   expect(faultOf('transfer', false, [line(1)], '材料', 'own')).toBe('不可选择本班组！')
   expect(faultOf('inStorage', true, [line(1)], '材料', '')).toBe('请选择领用人')
+})
+
+test('of goods in stock only what is not held for others can be ordered', () => {
+  const line = lineOfStock({ id: '31', num: 12, lockNum: 2 } as StockGoods)
+  expect(line).toMatchObject({ stockGoodsId: '31', num: '', objnum: 10 })
+  expect(faultOf('return', true, [{ ...line, num: 11, price: 5 }])).toBe('退库数量不能大于库存数')
 })
