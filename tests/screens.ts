@@ -23,8 +23,14 @@ const brief = (text: string) =>
     .replace('语音输入 icon_yuyin@2x 搜索 ', '')
     .replace(' ✗ 没有更多数据了', '')
 
-/** What shows something else never comes right, and then other pages often do, too. */
+/** Whoever has waited once for what never comes need not wait as long again. */
 let patience = PATIENCE / 4
+
+async function inTime(work: Promise<void>): Promise<void> {
+  let timer: ReturnType<typeof setTimeout> | undefined
+  const late = new Promise<void>((_, fail) => (timer = setTimeout(fail, patience, new Error('the page is not there'))))
+  await Promise.race([work, late]).finally(() => clearTimeout(timer))
+}
 
 export async function shows(...[role, address, records, taps, shown]: Screen): Promise<void> {
   localStorage.authType = role
@@ -39,13 +45,15 @@ export async function shows(...[role, address, records, taps, shown]: Screen): P
     else record(path, changes)
   }
   const [page, query] = address.split('?')
+  const own = { ...from, ...Object.fromEntries(new URLSearchParams(query)) }
   try {
-    await open(routeFor(role, page!), { ...from, ...Object.fromEntries(new URLSearchParams(query)) })
-    await tap(...taps)
-    await vi.waitFor(() => expect(brief(seen())).toBe(shown), { timeout: patience })
-  } catch (reason) {
-    patience = 1000
-    throw reason
+    await inTime(open(routeFor(role, page!), own).then(() => tap(...taps)))
+    await vi
+      .waitFor(() => expect(brief(seen())).toBe(shown), { timeout: patience })
+      .catch(reason => {
+        patience = 1000
+        throw reason
+      })
   } finally {
     for (const [path, row] of before) {
       if (Array.isArray(records[path])) answerWith(path, [row])
