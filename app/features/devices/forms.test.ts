@@ -309,6 +309,7 @@ test.each<Fault>([
   ],
   ['处理结果不能为空', `${machines}/checkException/handle`, {}, [footer('确定')]],
   ['处理人员不能为空', `${tasks}/exceptionHandling/handle`, {}, ['确定']],
+  ['整处理人员不能为空', '/pagesB/vpageB/task/exceptionHandling/handle', {}, ['确定']],
 ])('%s: %s sends nothing', refuse)
 
 test.each([
@@ -339,8 +340,10 @@ test('each cycle that was looked at is signed for, and no other', async () => {
 test.each([
   [`${checks}/index`, notOurs.check],
   ['/pagesA/vpageA/equipmenTmaint/index', notOurs.maintain],
+  [`${machines}/maintenance/index`, notOurs.maintain],
 ])('in %s a device of another team is not to be worked on', async (page, reason) => {
   record('/Device/pageQueryApp', { name: '水泵', isOwner: 0 })
+  record('/DeviceMaintainPlan/page', { deviceBo: { deviceName: '水泵' }, isOwner: 0 })
   await open(page)
   await tap('水泵')
   expect([stack.at(-1)!.page.path, told()]).toEqual([page, reason])
@@ -386,6 +389,12 @@ test('the devices of a unit are listed that was chosen', async () => {
   expect(questions['/Device/pageQueryApp']).toMatchObject({ underTeam: 'late team' })
 })
 
+test('nobody goes on without a unit', async () => {
+  await open('/pagesA/vpageA/equipmenTmaint/orgChoose', { orgId: 'gone' })
+  await tap('确认')
+  expect([stack.at(-1)!.page.path, told()]).toEqual(['/pagesA/vpageA/equipmenTmaint/orgChoose', '请选择班组'])
+})
+
 test('the documents of a device are looked through by name, and an empty search brings them all back', async () => {
   const [file] = record('/Device/find').infoFileList as object[]
   record('/Device/find', {
@@ -395,7 +404,7 @@ test('the documents of a device are looked through by name, and an empty search 
   await tap('技术资料')
   const names = () => [...top().querySelectorAll('section ul')][0]!.querySelectorAll('b').length
   const found = [names()]
-  for (const text of ['图纸', '']) {
+  for (const text of ['纸', '']) {
     await search(text)
     found.push(names())
   }
@@ -405,4 +414,36 @@ test('the documents of a device are looked through by name, and an empty search 
 test('a task that is done shows what was put right', async () => {
   await open(`${tasks}/exceptionHandling/exceptionHandling`, { checkId: '7', isHandle: '1' })
   expect(questions['/DeviceCheckRecord/findExceptionById']).toMatchObject({ id: '7', isHandle: '1' })
+})
+
+test('each cycle of a device has its own items, and a check without any result is not sent', async () => {
+  record('/DeviceCheckRecord/findByCheckDevice', { details: [] })
+  const cycles = ['每天', '每周', '每月', '季度', '每年']
+  answerWith(
+    '/DeviceCheckStandard/search',
+    cycles.map(checkCycle => ({ ...items[0], id: checkCycle, checkBody: `${checkCycle}油位`, checkCycle })),
+  )
+  await open(`${checks}/indexChoose`, { id: '7' })
+  const shown: string[] = []
+  for (const tab of ['每日', ...cycles.slice(1)]) {
+    await tap(tab)
+    shown.push(...[...top().querySelectorAll('h3')].map(({ textContent }) => textContent!))
+  }
+  expect(shown).toEqual(cycles.map(cycle => `1.${cycle}油位`))
+  sent.length = 0
+  await tap('提交')
+  expect([sent, told()]).toEqual([[], '点检结果不能为空'])
+})
+
+test('whoever looks at a check that is done sees the signature', async () => {
+  const check = record('/DeviceCheckRecord/findDetailMergeCycle')
+  const signed = ['', '/files/li.png'].map(signatureUrl => ({ signatureVo: { signatureUrl } }))
+  answerWith(
+    '/DeviceCheckRecord/findDetailMergeCycle',
+    signed.map((one, place) => ({ ...check, ...one, id: `${place}`, isChecked: '1', checkTaskName: '水泵点检' })),
+  )
+  await open(`${machines}/deviceCheck/details`, { id: '7', isChecked: '1' })
+  expect(document.querySelector('.page:not(.covered)')!.textContent).toContain('水泵点检')
+  await tap('查看确认签字')
+  expect(top().querySelector<HTMLImageElement>('.signature img')!.src).toContain('/files/li.png')
 })

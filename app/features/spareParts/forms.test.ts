@@ -1,9 +1,10 @@
 // @vitest-environment happy-dom
 import { beforeAll, expect, test } from 'vitest'
 import { footer, play, type Form } from '../../../tests/forms'
-import { answerWith, open, record, startWholeApp, tap, told, write } from '../../../tests/wholeApp'
+import { answerWith, open, questions, record, startWholeApp, tap, told, write } from '../../../tests/wholeApp'
 import { tap as choose } from '../../components/testing'
 import { today } from '../../core/dates'
+import { stack } from '../../platform/navigator'
 import { top } from '../../testing'
 
 beforeAll(() => {
@@ -105,4 +106,50 @@ test('each part is typed into an empty sheet', async () => {
   await tap('提交', '新增物资')
   const typed = [...top().querySelectorAll<HTMLInputElement>('form input')].map(({ value }) => value)
   expect(typed).toEqual(['', '', '', '0.00', ''])
+})
+
+const namesOf = () => [...top().querySelectorAll('article h3')].map(({ textContent }) => textContent!.trim())
+
+test('what was chosen from the shelves before stands there with its quantity, and can be taken back', async () => {
+  const shelves = ['阀门', '垫片', '螺母'].map(name => shelf(name, 9, 0))
+  answerWith('/StockGoods/pageQueryAll', shelves)
+  answerWith(
+    '/Org/findByUserId',
+    ['own team', 'district'].map(id => ({ ...record('/Org/findByUserId'), id })),
+  )
+  const chosen = shelves.slice(0, 2).map((part, place) => ({ ...part, replaceNum: place + 2 }))
+  await open('/pagesD/deviceManagement/deviceReplace/index', {}, chosen)
+  await tap('选择物资')
+  expect(questions['/StockGoods/pageQueryAll']).toEqual({ orgId: 'own team,district' })
+  expect(top().textContent).toContain('已选择物资 (项) ：2合计:¥62.50元')
+  // A quantity can be set before the part is ticked.
+  await tap('增加螺母数量', '选择垫片', '选择螺母', '选好了')
+  expect(namesOf()).toEqual(['阀门', '螺母'])
+  expect(top().textContent).toContain('合计:¥50.00元')
+})
+
+test('the older page puts parts together, and hands them on to the registration', async () => {
+  answerWith('/StockGoods/pageDeviceQuery', [shelf('阀门', 4, 0)])
+  await open('/pagesD/deviceManagement/deviceReplace/addMaterials')
+  await tap('选择物资', '选择阀门', '选好了')
+  await footer('提交')()
+  expect([stack.at(-1)!.page.path, namesOf()]).toEqual([form.page, ['阀门']])
+})
+
+test('at most four devices are at hand, and less than one piece stays what it is', async () => {
+  const device = record('/DeviceReplace/selector')
+  answerWith(
+    '/DeviceReplace/selector',
+    [1, 2, 3, 4, 5].map(id => ({ ...device, id: `${id}`, deviceCode: `P${id}` })),
+  )
+  await open(form.page, {}, [{ ...bearing, id: '', replaceNum: '0.5' }])
+  expect(top().textContent!.match(/P\d/g)).toHaveLength(4)
+  expect(top().textContent).toContain('合计:¥6.25元')
+})
+
+test('no report is written about a month without parts', async () => {
+  answerWith('/DeviceReplace/pageSummaryQuery', [])
+  await open('/pagesD/deviceManagement/amountSummary/index')
+  await tap('···')
+  expect([told(), questions['/DeviceReplace/SummaryexportPdf']]).toEqual(['当前无数据,无法分享', undefined])
 })
