@@ -18,7 +18,7 @@ beforeAll(() => {
 
 const { member, leader, district } = Role
 const machines = '/pagesD/deviceManagement'
-const query = { id: 'the id', deviceId: 'the device', replacsIds: 'the parts' }
+const query = { id: 'the id', deviceId: 'the device', replacsIds: 'the parts', checkId: 'the id' }
 const blurry = '水泵'
 const may = `${today().slice(0, 4)}-05`
 const inMay = [today().slice(0, 7), '5月', '确定']
@@ -183,6 +183,30 @@ test.each<Choice>([
     taps: [],
     list: '/Device/pageQuery',
     filter: { liableId: 'me' },
+  },
+  {
+    role: leader,
+    page: 'vpageB/task/spotCheck/toAllocate',
+    taps: [],
+    list: '/DeviceCheckRecord/deviceTask/query',
+    filter: {
+      ...{ isHandle: '0', taskType: 'taskType', orgId: 'own team', sourceId: 'sourceId', checkCycle: 'checkCycle' },
+      ...{ checkDate: '2024-05-06', checkTime: '2024-05-06 07:08:09' },
+    },
+  },
+  {
+    role: leader,
+    page: 'vpageB/task/exceptionHandling/exceptionHandling',
+    taps: [],
+    list: '/DeviceCheckRecord/findExceptionById',
+    filter: { id: 'the id', isHandle: '0', result: '1' },
+  },
+  {
+    role: leader,
+    page: 'vpageA/equipmentSpotcheck/indexChoose',
+    taps: [],
+    list: '/DeviceCheckRecord/findByCheckDevice',
+    filter: { deviceId: 'the id', checkTime: today(), checkUserId: 'me' },
   },
 ])(
   'what is chosen on $page is what $list is asked for, and its report: $filter',

@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { beforeAll, expect, test } from 'vitest'
 import { Role } from '../../../contract/core/roles'
-import { open, record } from '../../../tests/wholeApp'
+import { asked, open, record } from '../../../tests/wholeApp'
 import { quiet, startVisits } from '../../../tests/visits'
 import { here, tap } from '../../components/testing'
 import { pressBack, relaunch, type Query } from '../../platform/navigator'
@@ -13,18 +13,21 @@ beforeAll(startVisits)
 const { member, leader } = Role
 const machines = '/pagesD/deviceManagement'
 
-test.each<[page: string, query: Query, before: string]>([
-  [`${machines}/checkSummary`, {}, `${machines}/deviceCheck/index`],
-  [`${machines}/checkRecord/index`, {}, `${machines}/deviceCheck/index`],
-  [`${machines}/equipmentArchives/details`, { id: '7', type: 'true' }, `${machines}/equipmentArchives/index`],
-  [`${machines}/equipmentArchives/details`, { id: '7' }, '/start'],
-  [`${machines}/amountSummary/details`, { replacsIds: '7' }, `${machines}/amountSummary/index`],
-  [`${machines}/deviceReplace/addMaterials`, {}, `${machines}/deviceReplace/index`],
-])('from %s with %j the way back leads to %s', async (page, query, before) => {
+test.each<[page: string, path: string]>([
+  [`${machines}/index`, '/Device/query'],
+  [`${machines}/index`, '/DeviceCheckRecord/countDeviceBy'],
+  [`${machines}/index`, '/DeviceReplace/pageSummaryQuery'],
+  [`${machines}/deviceCheck/index`, '/DeviceCheckRecord/pageQueryMerge'],
+  [`${machines}/maintenance/index`, '/DeviceMaintainPlan/page'],
+  ['/pagesC/vpagesB/task/spotCheck/spotCheck', '/DeviceTask/find'],
+  ['/pagesC/vpagesA/equipmentSpotcheck/erroMaindetails', '/DeviceCheckRecord/findDetailById'],
+])('whoever comes back to %s finds what %s says by then', async (page, path) => {
   relaunch('/start')
-  await open(page, query)
+  await open(page, { id: '7' })
+  await open(`${machines}/abnormalEquipment`)
+  asked.length = 0
   pressBack()
-  await soon(() => expect(here().path).toBe(before))
+  await soon(() => expect(asked).toContain(path))
 })
 
 test.each<[role: Role, page: string, taps: string[], next: string, query: Query]>([
