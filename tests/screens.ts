@@ -48,12 +48,10 @@ export async function shows(...[role, address, records, taps, shown]: Screen): P
   const own = { ...from, ...Object.fromEntries(new URLSearchParams(query)) }
   try {
     await inTime(open(routeFor(role, page!), own).then(() => tap(...taps)))
-    await vi
-      .waitFor(() => expect(brief(seen())).toBe(shown), { timeout: patience })
-      .catch(reason => {
-        patience = 1000
-        throw reason
-      })
+    await vi.waitFor(() => expect(brief(seen())).toBe(shown), { timeout: patience })
+  } catch (reason) {
+    patience = 1000
+    throw reason
   } finally {
     for (const [path, row] of before) {
       if (Array.isArray(records[path])) answerWith(path, [row])

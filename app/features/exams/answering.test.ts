@@ -1,6 +1,17 @@
 // @vitest-environment happy-dom
 import { beforeAll, beforeEach, expect, test } from 'vitest'
-import { afresh, answerWith, open, record, reply, sent, startWholeApp, tap, write } from '../../../tests/wholeApp'
+import {
+  afresh,
+  answerWith,
+  open,
+  questions,
+  record,
+  reply,
+  sent,
+  startWholeApp,
+  tap,
+  write,
+} from '../../../tests/wholeApp'
 import { seen } from '../../components/testing'
 import { relaunch, stack } from '../../platform/navigator'
 import { storage } from '../../platform/storage'
@@ -76,6 +87,25 @@ test('an exam is answered, changed, put aside, taken up again and handed in as i
       },
     },
   ])
+  relaunch('/start')
+})
+
+test('whoever wants to leave is asked to hand in first, and may answer again with the time that he has then', async () => {
+  await begin()
+  await tap('A. 甲')
+  afresh()
+  Object.assign(reply, { data: { score: 80, userPaperId: 'mine', repeatAnswer: 1, duration: 5 } })
+  await tap('返回', '取消')
+  expect([sent, stack.at(-1)!.page.path]).toEqual([[], `${exam}/examing`])
+  await tap('返回', '提交试卷')
+  await soon(() => expect(stack.at(-1)!.page.path).toBe(`${exam}/result`))
+  record('/ExaminationPaper/begin', { secondsLeft: 300 })
+  await tap('重新答题')
+  await soon(() => expect(seen()).toMatch(/剩余时间 0(5:00|4:\d\d).*✓ A. 甲/))
+  expect(questions['/ExaminationPaper/begin']).toEqual({ paperId: 'paper', repeatAnswer: '1', follows: 'mine' })
+  await tap('B. 乙', '答题卡', '第3题', '提交', '是的')
+  await soon(() => expect(sent).toHaveLength(2))
+  expect(sent[1]!.body).toMatchObject({ repeatAnswer: 1, examList: [{ myanswer: [{ key: 'b' }] }, {}, {}] })
   relaunch('/start')
 })
 
