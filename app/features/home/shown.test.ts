@@ -277,4 +277,4 @@ test.each<Screen>([
   ],
   [leader, 'vpageD/phone/changePhone?phone=13800000000', {}, [], 'shouji 您当前绑定手机号码：13800000000 更换手机号'],
   [leader, 'vpageD/signature/personalSignature?name=安全第一', {}, [], '个性签名 安全第一 4 / 100'],
-])('for role %i, %s with %j shows after %j what it should', shows)
+])('for role %i, %s shows what it should (%#)', shows)

@@ -519,4 +519,4 @@ test.each<Screen>([
     [],
     '返回 学习详情 学习记录 ✓ 简介 评论 videoDesc',
   ],
-])('for role %i, %s with %j shows after %j what it should', shows)
+])('for role %i, %s shows what it should (%#)', shows)
