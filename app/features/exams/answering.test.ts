@@ -50,7 +50,11 @@ test('an exam is answered, changed, put aside, taken up again and handed in as i
   await begin()
   await tap('A. 甲', 'B. 乙')
   expect(seen()).toContain('单选题目 A. 甲 ✓ B. 乙')
-  await tap('下一题', 'A. 甲', 'B. 乙', 'C. 丙', 'B. 乙')
+  await tap('查看解析')
+  expect(seen()).toContain('正确答案：A')
+  await tap('下一题')
+  expect(seen()).not.toContain('正确答案')
+  await tap('A. 甲', 'B. 乙', 'C. 丙', 'B. 乙')
   expect(seen()).toContain('多选题目 ✓ A. 甲 B. 乙 ✓ C. 丙')
   await tap('下一题')
   await write({ '1.': '一', '2.': '二' })
@@ -87,6 +91,8 @@ test('an exam is answered, changed, put aside, taken up again and handed in as i
       },
     },
   ])
+  await tap('查看解析')
+  expect(stack.at(-1)).toMatchObject({ page: { path: `${exam}/answer` }, query: { userPaperId: 'mine' } })
   relaunch('/start')
 })
 

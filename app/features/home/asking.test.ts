@@ -209,4 +209,9 @@ test.each<Visit>([
     ['业务待办', '全部', '质量登记'],
     ['/ProblemRectification/pageQuery?orgId=own team&submitterId=me'],
   ],
+  [member, '/pages/info/settings', ['手机号码'], [], '/pagesB/vpageD/phone/changePhone?phone=contactInfo'],
+  [member, '/pages/info/settings', ['登录密码'], [], '/pagesB/vpageD/password/changePassword?jobNumber=jobNumber'],
+  [leader, 'vpage/index/index', ['更多 >'], [], '/pagesC/vpage/backlog/index'],
+  [leader, 'vpage/index/index', ['titl context'], [], '/pagesC/vpagesA/message/index'],
+  [leader, 'vpageA/activity/components/caseView', [], ['/ActivityPhotos/addBrowseTimes?id=the id']],
 ])('for role %i, %s asks for what it shows, and leads on at %j', visit)

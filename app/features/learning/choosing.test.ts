@@ -12,8 +12,9 @@ import {
   tap,
   type Fields,
 } from '../../../tests/wholeApp'
+import { search } from '../../../tests/visits'
 import { seen } from '../../components/testing'
-import { relaunch, stack } from '../../platform/navigator'
+import { back, relaunch, stack } from '../../platform/navigator'
 import { storage } from '../../platform/storage'
 import { soon, top } from '../../testing'
 
@@ -72,7 +73,9 @@ test('each chapter of a series has to be learned for its time, and shows who has
   const clock = vi.spyOn(Date, 'now').mockImplementation(() => now() + 90_000)
   await tap('学习签到', '确定')
   await soon(() => expect(seen()).toContain('查看签名 ✗ 已学习'))
-  await tap('2 末章')
+  expect(questions['/KnowledgeBase/page']).toMatchObject({ neId: 'course' })
+  await tap('全部', '第02集 末章')
+  await soon(() => expect(seen()).not.toContain('共2集'))
   expect(seen()).toContain('学习签到倒计时')
   expect(seen()).not.toContain('查看签名')
   await tap('1 首章')
@@ -104,4 +107,33 @@ test('what was searched before can be forgotten', async () => {
   expect(seen()).not.toContain('顶板')
   expect(storage.get('searchHistoryList')).toBeFalsy()
   expect(stack.at(-1)!.page.path).toBe('/pagesC/vpagesC/search')
+})
+
+test('a deadline can be taken back', async () => {
+  await open('/pagesC/vpagesC/deliveryPerson', { id: 'item', type: '4' })
+  await tap('选择时间', '确定')
+  expect(seen()).not.toContain('非必选')
+  await tap('清除日期')
+  expect(seen()).toContain('非必选')
+})
+
+test('what the library was searched for holds until another page is opened', async () => {
+  await open('/pagesC/vpage/study/index')
+  await tap('请输入搜索内容')
+  await search('顶板')
+  await soon(() => expect(questions['/SkillDisclose/pageQuery']).toMatchObject({ blurry: '顶板' }))
+  expect(storage.get('searchHistoryList')).toEqual(['顶板'])
+  await tap('顶板', '返回')
+  await soon(() => expect(seen()).toContain('请输入搜索内容'))
+  expect(questions['/SkillDisclose/pageQuery']).not.toHaveProperty('blurry')
+})
+
+test('whoever comes back to a package begins with what he has not learned', async () => {
+  record('/LearningDistribution/forMePage', { curUserLearnedStatus: 1 })
+  await open(`${study}/person/packageList`, { packageId: 'package' })
+  await tap('学习中')
+  expect(seen()).toContain('✓ 学习中')
+  await open(`${study}/person/search`)
+  back()
+  await soon(() => expect(seen()).toContain('✓ 未学习'))
 })
