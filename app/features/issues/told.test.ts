@@ -2,7 +2,7 @@
 import { beforeAll, expect, test } from 'vitest'
 import { Role } from '../../../contract/core/roles'
 import { issueKinds } from '../../../contract/issues/kinds'
-import { answerWith, nameTexts, open, record, startWholeApp, type Fields } from '../../../tests/wholeApp'
+import { answerWith, nameTexts, open, record, startWholeApp, tap, type Fields } from '../../../tests/wholeApp'
 import { back } from '../../platform/navigator'
 import { top } from '../../testing'
 
@@ -113,4 +113,21 @@ test.each(
       expect(rows()).toBe(expected.map(row => parts[row] ?? row.replace('*', '')).join(' '))
       back()
     }
+})
+
+test('the overview of a year tells of each kind what its records have', async () => {
+  await open('/pagesC/vpagesA/secondaryPage/siteSafety/index')
+  const told: string[] = []
+  for (const { name } of Object.values(issueKinds)) {
+    await tap(`${name}(1)`)
+    told.push(rows().replace('2024-05-06 07:08:09', 'createdTime'))
+  }
+  expect(told).toEqual([
+    '隐患描述：description 隐患类型：type 所属计划：planName 提交时间：createdTime',
+    '问题描述：description 问题类型：type 所属计划：planName 提交时间：createdTime',
+    '问题描述：description 紧急程度：urgencyDegree 所属计划：planName 提交时间：createdTime',
+    '问题描述：description 紧急程度：urgencyDegree 所属计划：planName 提交时间：createdTime',
+    '三违描述：description 三违类型：type 违规人员：userNames 提交时间：createdTime',
+    '事故描述：reason 事故类型：type 所属计划：planName 提交时间：createdTime',
+  ])
 })
