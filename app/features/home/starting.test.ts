@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { beforeAll, beforeEach, expect, test } from 'vitest'
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { afresh, answerWith, open, questions, record, reply, sent, startWholeApp, tap } from '../../../tests/wholeApp'
 import { search } from '../../../tests/visits'
 import { seen } from '../../components/testing'
@@ -9,6 +9,7 @@ import { soon, top } from '../../testing'
 
 beforeAll(() => {
   startWholeApp()
+  vi.spyOn(globalThis, 'fetch')
   Object.assign(localStorage, { userId: 'me', launchFlag: 'true' })
   record('/version/seupdate', { isUpdate: false })
 })
@@ -79,4 +80,19 @@ test('each list of the activities keeps what it was searched for', async () => {
   expect(seen()).not.toContain('篮球')
   await tap('日常剪影')
   expect(seen()).toContain('篮球')
+})
+
+test('a start without signal can be tried again', async () => {
+  const answer = vi.mocked(fetch).getMockImplementation()
+  vi.mocked(fetch).mockImplementation(async () => Response.json({ code: 1, msg: '暂时无法连接' }))
+  await open('/pages/index/index')
+  await soon(() => expect(seen()).toContain('重试'))
+  vi.mocked(fetch).mockImplementation(answer!)
+  await tap('重试')
+  await soon(() => expect(here()).toBe('/pagesC/vpage/index/index'))
+})
+
+test('messages of a type stand under its name', async () => {
+  await open('/pagesC/vpagesA/message/detail', { type: '1', stit: '点检提醒' })
+  expect(top().querySelector('.van-nav-bar, header')!.textContent).toContain('点检提醒')
 })
