@@ -120,10 +120,12 @@ test('a deadline can be taken back', async () => {
 test('what the library was searched for holds until another page is opened', async () => {
   await open('/pagesC/vpage/study/index')
   await tap('请输入搜索内容')
+  await soon(() => expect(top().textContent).toContain('最近搜索'))
   await search('顶板')
   await soon(() => expect(questions['/SkillDisclose/pageQuery']).toMatchObject({ blurry: '顶板' }))
   expect(storage.get('searchHistoryList')).toEqual(['顶板'])
-  await tap('顶板', '返回')
+  await open(`${study}/person/search`)
+  back()
   await soon(() => expect(seen()).toContain('请输入搜索内容'))
   expect(questions['/SkillDisclose/pageQuery']).not.toHaveProperty('blurry')
 })
