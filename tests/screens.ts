@@ -1,6 +1,7 @@
 import { expect, vi } from 'vitest'
 import type { Role } from '../contract/core/roles'
 import { seen } from '../app/components/testing'
+import { today } from '../app/core/dates'
 import { relaunch } from '../app/platform/navigator'
 import { routeFor } from '../app/platform/tree'
 import { PATIENCE } from '../scripts/patience'
@@ -18,7 +19,7 @@ export type Screen = [
 
 /** Every search looks the same, and most lists end alike. */
 const brief = (text: string) =>
-  undated(text)
+  undated(text.replaceAll(today(), 'today'))
     .replace('搜索 搜索 icon_search@2x ', '')
     .replace('语音输入 icon_yuyin@2x 搜索 ', '')
     .replace(' ✗ 没有更多数据了', '')
