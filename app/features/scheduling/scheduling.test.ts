@@ -228,7 +228,7 @@ test('nothing is published after the grid was left, and once after several taps'
   const rows = [{ id: '80', name: '李', jobNumber: 'K0', dateList: [{ ...early, id: 'd1', date: first }] }]
   const days = { startDate: first, endDate: first }
   const grid = '/pagesC/vpagesA/personSchedu/toEditSchedule'
-  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true })
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true, advanceTimeDelta: 1 })
   for (const [isLeft, published] of [
     [true, 0],
     [false, 1],
