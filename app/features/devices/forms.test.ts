@@ -338,8 +338,8 @@ test('each cycle that was looked at is signed for, and no other', async () => {
 })
 
 test.each([
-  [`${checks}/index`, notOurs.check],
   ['/pagesA/vpageA/equipmenTmaint/index', notOurs.maintain],
+  [`${checks}/index`, notOurs.check],
   [`${machines}/maintenance/index`, notOurs.maintain],
 ])('in %s a device of another team is not to be worked on', async (page, reason) => {
   record('/Device/pageQueryApp', { name: '水泵', isOwner: 0 })
