@@ -1,11 +1,10 @@
 import { expect, vi } from 'vitest'
 import type { Role } from '../contract/core/roles'
 import { seen } from '../app/components/testing'
-import { today } from '../app/core/dates'
 import { relaunch } from '../app/platform/navigator'
 import { routeFor } from '../app/platform/tree'
 import { PATIENCE } from '../scripts/patience'
-import { from, undated } from './visits'
+import { dated, from } from './visits'
 import { answerWith, open, record, tap, type Fields } from './wholeApp'
 
 /** A page in words of the members' tree, records as they are then, what is tapped, and all that stands there by then. */
@@ -19,7 +18,7 @@ export type Screen = [
 
 /** Every search looks the same, and most lists end alike. */
 const brief = (text: string) =>
-  undated(text.replaceAll(today(), 'today'))
+  text
     .replace('搜索 搜索 icon_search@2x ', '')
     .replace('语音输入 icon_yuyin@2x 搜索 ', '')
     .replace(' ✗ 没有更多数据了', '')
@@ -49,7 +48,7 @@ export async function shows(...[role, address, records, taps, shown]: Screen): P
   const own = { ...from, ...Object.fromEntries(new URLSearchParams(query)) }
   try {
     await inTime(open(routeFor(role, page!), own).then(() => tap(...taps)))
-    await vi.waitFor(() => expect(brief(seen())).toBe(shown), { timeout: patience })
+    await vi.waitFor(() => expect(brief(seen())).toBe(dated(shown)), { timeout: patience })
   } catch (reason) {
     patience = 1000
     throw reason

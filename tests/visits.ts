@@ -7,22 +7,23 @@ import { settled, soon, top } from '../app/testing'
 import { nameTexts, open, record, startWholeApp, tap } from './wholeApp'
 
 const day = today()
-const wordsOf: [date: string, word: string][] = [
-  [`${day.slice(0, 4)}-12-31`, 'new year’s eve'],
-  [dayFromNow(-7), 'a week ago'],
-  [day, 'today'],
-  [day.slice(0, 7), 'this month'],
-  [day.slice(0, 4), 'this year'],
-]
+const dates: Record<string, string> = {
+  'new year’s eve': `${day.slice(0, 4)}-12-31`,
+  'a week ago': dayFromNow(-7),
+  today: day,
+  'this month': day.slice(0, 7),
+  'this year': day.slice(0, 4),
+}
 
-/** The same on every day. */
-export const undated = (text: string) => wordsOf.reduce((all, [date, word]) => all.replaceAll(date, word), text)
+/** What is expected on any day, as it reads on this one. */
+export const dated = (text: string) =>
+  text.replace(/(?<![A-Za-z])(new year’s eve|a week ago|today|this month|this year)(?![A-Za-z])/g, word => dates[word]!)
 
-/** An address with its filters, the dates in words. Which rows of a list it asks for is left out. */
+/** An address with its filters. Which rows of a list it asks for is left out. */
 function written(path: string, query: Iterable<[name: string, value: unknown]>): string {
   const filters = [...query].filter(([name, value]) => value !== '' && !['page', 'size'].includes(name))
   const text = filters.map(([name, value]) => `${name}=${String(value)}`).join('&')
-  return undated(text ? `${path}?${text}` : path)
+  return text ? `${path}?${text}` : path
 }
 
 /** Where a page is opened from is not what its lists are about. */
@@ -89,8 +90,8 @@ export async function visit(...[role, page, taps, asks, opens]: Visit): Promise<
   const now = stack.at(-1)!
   // Nothing on these pages asks on while the next ones are looked at.
   relaunch('/start')
-  expect(asksSince(start)).toEqual(expect.arrayContaining(asks))
-  expect(now === own ? undefined : written(now.page.path, Object.entries(now.query))).toBe(opens)
+  expect(asksSince(start)).toEqual(expect.arrayContaining(asks.map(dated)))
+  expect(now === own ? undefined : written(now.page.path, Object.entries(now.query))).toBe(opens && dated(opens))
 }
 
 /** All pages, for somebody whose records name their fields. */
