@@ -2,6 +2,7 @@
 import { beforeAll, expect, test, vi } from 'vitest'
 import { endpoints } from '../contract/endpoints'
 import { nameTexts, open, record, startWholeApp, type Fields } from '../tests/wholeApp'
+import { PATIENCE } from '../scripts/patience'
 import { back } from './platform/navigator'
 import { top } from './testing'
 
@@ -116,7 +117,7 @@ test.each(
     localStorage.authType = { A: '1', C: '2', B: '3' }[tree]
     const query = { id: '7', taskId: '8', sourceId: '4', date: '2026-03-05', assessDate: '2026-03-05' }
     await open(`/pages${tree}/vpage${tree === 'C' ? 's' : ''}${path}`, query)
-    await vi.waitFor(() => expect(told()).toBe(text), 5000)
+    await vi.waitFor(() => expect(told()).toBe(text), PATIENCE / 4)
     back()
   }
 })

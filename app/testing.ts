@@ -27,6 +27,10 @@ export const top = () => document.querySelector<HTMLElement>('.page[data-path]:n
 /** Until something holds. Screens are read from disk when they first open, which takes its time on a busy machine. */
 export const soon = <T>(check: () => T) => vi.waitFor(check, PATIENCE)
 
+/** Answers the question that the user is asked. */
+export const answerDialog = (answer: 'confirm' | 'cancel') =>
+  soon(() => document.querySelector<HTMLElement>(`.van-dialog:not([style*=none]) .van-dialog__${answer}`)!.click())
+
 /** What a composable gives a page that uses it. */
 export async function inPage<Given>(use: () => Given): Promise<Given> {
   let given!: Given

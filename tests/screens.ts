@@ -24,7 +24,7 @@ const brief = (text: string) =>
     .replace(' ✗ 没有更多数据了', '')
 
 /** Whoever has waited once for what never comes need not wait as long again. */
-let patience = PATIENCE / 4
+let patience = PATIENCE
 
 async function inTime(work: Promise<void>): Promise<void> {
   let timer: ReturnType<typeof setTimeout> | undefined
@@ -50,7 +50,7 @@ export async function shows(...[role, address, records, taps, shown]: Screen): P
     await inTime(open(routeFor(role, page!), own).then(() => tap(...taps)))
     await vi.waitFor(() => expect(brief(seen())).toBe(dated(shown)), { timeout: patience })
   } catch (reason) {
-    patience = 1000
+    patience = PATIENCE / 12
     throw reason
   } finally {
     for (const [path, row] of before) {

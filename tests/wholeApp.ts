@@ -1,5 +1,6 @@
 import { vi } from 'vitest'
 import { nextTick } from 'vue'
+import { said } from '../app/components/testing'
 import { $api } from '../app/core/api'
 import { pages } from '../app/pages'
 import { push, stack, type Query } from '../app/platform/navigator'
@@ -155,18 +156,8 @@ export async function write(texts: Record<string, string>, part: ParentNode = to
   await settled()
 }
 
-/** Types into the search of the page, and sends it. */
-export async function search(text: string): Promise<void> {
-  const field = top().querySelector<HTMLInputElement>('input[type=search]')!
-  field.value = text
-  field.dispatchEvent(new Event('input'))
-  await nextTick()
-  field.dispatchEvent(new KeyboardEvent('keypress', { keyCode: 13 }))
-  await settled()
-}
-
 /** What the user has been told last. */
-export const told = () => document.querySelector('.van-toast')?.textContent ?? ''
+export const told = () => said() ?? ''
 
 /** The buttons of the page or of a part of it, as they are named. */
 export const buttonsIn = (part: ParentNode = top()) =>

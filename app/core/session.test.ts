@@ -4,7 +4,7 @@ import { defineComponent } from 'vue'
 import { relaunch, stack } from '../platform/navigator'
 import { onShow } from '../platform/page'
 import { storage } from '../platform/storage'
-import { pageWith, settled, soon, startApp } from '../testing'
+import { answerDialog, pageWith, settled, soon, startApp } from '../testing'
 import { $api } from './api'
 import { toLoginOut } from './logout'
 import { endSession, isLogin, LOGIN_PAGE, roleHome, toLogin } from './session'
@@ -92,15 +92,13 @@ test('whoever logs out is asked for his password, and no request speaks of him a
 })
 
 test('whoever wants to log out is asked first, and then the server hears of it', async () => {
-  const answer = (kind: string) =>
-    soon(() => document.querySelector<HTMLElement>(`.van-dialog:not([style*=none]) .van-dialog__${kind}`)!.click())
   const kept = toLoginOut()
-  await answer('cancel')
+  await answerDialog('cancel')
   await kept
   expect([path(), isLogin(), sent]).toEqual([home.path, true, []])
   await settled()
   const left = toLoginOut()
-  await answer('confirm')
+  await answerDialog('confirm')
   await left
   expect([path(), isLogin()]).toEqual([LOGIN_PAGE, false])
   await soon(() => expect(storage.get('endedToken')).toBe(''))

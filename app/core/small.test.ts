@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest'
 import { defineComponent, nextTick, ref } from 'vue'
 import { push, showWhatHolds, stack } from '../platform/navigator'
 import { usePage } from '../platform/page'
-import { inPage, pageWith, settled, soon, startApp } from '../testing'
+import { answerDialog, inPage, pageWith, settled, soon, startApp } from '../testing'
 import { insist } from './insist'
 import { drawn } from './pictures'
 import { useFinish } from './useFinish'
@@ -58,14 +58,12 @@ test('what is still being typed is not looked for', async () => {
 })
 
 test('what got no answer is tried for as long as the user wants', async () => {
-  const button = (kind: string) =>
-    soon(() => document.querySelector<HTMLElement>(`.van-dialog:not([style*=none]) .van-dialog__${kind}`)!.click())
   const work = vi.fn().mockRejectedValue(new Error('lost'))
   const tried = insist(work, () => '签名未保存')
-  await button('confirm')
+  await answerDialog('confirm')
   await soon(() => expect(work).toHaveBeenCalledTimes(2))
   await settled()
-  await button('cancel')
+  await answerDialog('cancel')
   expect([await tried, work.mock.calls.length]).toEqual([undefined, 2])
 })
 

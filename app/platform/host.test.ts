@@ -243,9 +243,12 @@ test('timers end with their page', async () => {
 })
 
 test('a page that takes long says so, with a bar of its own in place of the missing one', async () => {
+  vi.useFakeTimers()
   push('/slow')
-  await settled()
+  await vi.advanceTimersByTimeAsync(300)
   expect(bar()).toBe(null)
+  await vi.advanceTimersByTimeAsync(200)
+  vi.useRealTimers()
   await soon(() => expect(top().querySelector('main')!.textContent).toContain('加载中'))
   expect(bar()!.querySelector('[aria-label=返回]')).not.toBe(null)
   arrive()

@@ -2,9 +2,8 @@
 import { beforeAll, expect, test } from 'vitest'
 import { Role } from '../../../contract/core/roles'
 import { answerWith, open, record, tap, type Fields } from '../../../tests/wholeApp'
-import { quiet, startVisits } from '../../../tests/visits'
+import { dated, quiet, startVisits } from '../../../tests/visits'
 import { seen } from '../../components/testing'
-import { today } from '../../core/dates'
 import { relaunch } from '../../platform/navigator'
 import { routeFor } from '../../platform/tree'
 
@@ -101,8 +100,6 @@ const read = () =>
   seen()
     .replace(/搜索 搜索 \S+ (\S+) 语音输入 \S+ 搜索/, '$1')
     .replace(' ✗ 没有更多数据了', '')
-    .replaceAll(today(), 'today')
-    .replaceAll(today().slice(0, 7), 'this month')
 
 test.each<Look>([
   [
@@ -370,5 +367,5 @@ test.each<Look>([
   await quiet()
   const text = read()
   relaunch('/start')
-  expect(text).toBe(shown)
+  expect(text).toBe(dated(shown))
 })

@@ -22,8 +22,8 @@ beforeEach(afresh)
 
 const FORM = '/pagesA/vpageA/changeShifts/index'
 const likely = {
-  ...{ planId: '5', onDutyDate: '2026-03-05', onDutyClass: '早班', nextShiftTeamId: '62' },
-  ...{ nextShiftDate: '2026-03-06', nextShiftClass: '中班', nextShiftDirectorId: '81' },
+  ...{ planId: '5', onDutyDate: '2020-03-05', onDutyClass: '早班', nextShiftTeamId: '62' },
+  ...{ nextShiftDate: '2020-03-06', nextShiftClass: '中班', nextShiftDirectorId: '81' },
 }
 answerWith('/TaskHandover/findLikely', likely)
 answerWith('/TaskHandover/findClassByOrgIdAndDate', [
@@ -49,7 +49,7 @@ test('a shift is handed over with what has been done, as it was read', async () 
   work(4)
   await open(FORM)
   await tap('按排班填写')
-  await soon(() => expect(questions[path]).toEqual({ userIds: '1,3', planId: '5', date: '2026-03-05' }))
+  await soon(() => expect(questions[path]).toEqual({ userIds: '1,3', planId: '5', date: '2020-03-05' }))
   await soon(() => expect(top().textContent).toContain('任务完成数量：4'))
   for (let time = 0; time < 2; time++) {
     await tap('新增')
@@ -119,10 +119,10 @@ test('handovers are those that the user made, or takes over', async () => {
 
 test('a handover tells how its tasks stand, and whom it goes to', async () => {
   const tasks = [0, 3].map(taskStatus => ({ body: '割煤', unit: '刀', taskNum: 6, completedNum: 5, taskStatus }))
-  const days = { onDutyDate: '2026-03-05', nextShiftDate: '2026-03-06', nextShiftDirectorName: '王' }
+  const days = { onDutyDate: '2020-03-05', nextShiftDate: '2020-03-06', nextShiftDirectorName: '王' }
   record('/TaskHandover/findById', { ...days, taskList: tasks })
   await open('/pagesA/vpageA/changeShifts/viewdetails', { id: '9' })
-  expect(top().textContent).toMatch(/当班日期：2026-03-05.*下班日期：2026-03-06.*负责人：王/)
+  expect(top().textContent).toMatch(/当班日期：2020-03-05.*下班日期：2020-03-06.*负责人：王/)
   await tap('任务总数量：2')
   await soon(() => expect(top().textContent).toMatch(/未开始.*待确认/))
 })

@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import {
   afresh,
   answerWith,
@@ -22,6 +22,7 @@ import { soon, top } from '../../testing'
 
 beforeAll(startWholeApp)
 beforeEach(afresh)
+afterEach(() => void vi.useRealTimers())
 
 offerPeople()
 answerWith('/Org/query', [{ ...record('/Org/query'), id: '60', label: '一队' }])
@@ -244,5 +245,4 @@ test('in a new year the overview counts and lists the issues of that year', asyn
   const paths = [...families, 'UnStandardIssues'].map(family => `/${family}/queryInYearApp`)
   const years = () => [...paths, '/InspectionReport/group/countWithYear'].map(path => questions[path]?.year)
   await soon(() => expect(new Set(years())).toEqual(new Set([next])))
-  vi.useRealTimers()
 })

@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeAll, beforeEach, expect, test, vi, type MockInstance } from 'vitest'
 import {
   afresh,
   answerWith,
@@ -29,6 +29,8 @@ beforeEach(() => {
   relaunch('/start')
   afresh()
 })
+let clock: MockInstance | undefined
+afterEach(() => clock?.mockRestore())
 
 /** Two records of a kind, the second of which is chosen, and what is asked with it then. */
 test.each<[page: string, path: string, taps: string[], asks: string, filter: Fields]>([
@@ -70,7 +72,7 @@ test('each chapter of a series has to be learned for its time, and shows who has
   await open(`${study}/person/videoDetail`, { id: 'course', distributionId: 'issue' })
   expect(seen()).toContain('学习签到倒计时')
   const now = Date.now
-  const clock = vi.spyOn(Date, 'now').mockImplementation(() => now() + 90_000)
+  clock = vi.spyOn(Date, 'now').mockImplementation(() => now() + 90_000)
   await tap('学习签到', '确定')
   await soon(() => expect(seen()).toContain('查看签名 ✗ 已学习'))
   expect(questions['/KnowledgeBase/page']).toMatchObject({ neId: 'course' })
@@ -80,7 +82,6 @@ test('each chapter of a series has to be learned for its time, and shows who has
   expect(seen()).not.toContain('查看签名')
   await tap('1 首章')
   expect(seen()).toContain('查看签名 ✗ 已学习')
-  clock.mockRestore()
   expect(sent.map(({ body }) => (body as Fields).knowledgeBaseId)).toEqual(['first'])
 })
 

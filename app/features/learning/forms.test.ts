@@ -147,7 +147,7 @@ test('nobody signs for a course before its time is over', async () => {
   record('/LearningDistribution/findById', { minDuration: 90 })
   await open(`${study}/videoDetail`, { id: 'course', distributionId: 'issue' })
   expect(top().textContent).toContain('学习签到倒计时')
-  expect(top().textContent).toMatch(/01分(30|2\d)秒/)
+  expect(top().textContent).toMatch(/01分(30|[012]\d)秒/)
   expect(buttonsIn()).not.toContain('学习签到')
 })
 

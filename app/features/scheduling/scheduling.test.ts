@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import {
   afresh,
   answerWith,
@@ -10,13 +10,13 @@ import {
   questions,
   record,
   reply,
-  search,
   sent,
   startWholeApp,
   tap,
   told,
   type Fields,
 } from '../../../tests/wholeApp'
+import { search } from '../../../tests/visits'
 import { addDays, addMonths } from '../../components/dates/monthGrid'
 import { dayFromNow, today } from '../../core/dates'
 import { back } from '../../platform/navigator'
@@ -24,6 +24,7 @@ import { settled, soon, top } from '../../testing'
 
 beforeAll(startWholeApp)
 beforeEach(afresh)
+afterEach(() => void vi.useRealTimers())
 
 offerPeople()
 const early = { shiftType: '早班', beginTime: '08:00', endTime: '16:00' }
@@ -64,8 +65,8 @@ test('a schedule is published with the shifts that were set, and again after a r
   await tapCell(0, 1)
   await tap('设置班次')
   expect(buttonsIn()).toEqual(expect.arrayContaining(['早班', '中班', '休']))
-  await tap('早班', '发布排班')
   Object.assign(reply, { code: 1, msg: '已排班' })
+  await tap('早班', '发布排班')
   await soon(() => expect(told()).toBe('已排班'))
   expect(top().dataset.path).toBe(grid)
   Object.assign(reply, { code: 0, msg: '' })
@@ -241,7 +242,6 @@ test('nothing is published after the grid was left, and once after several taps'
     await settled()
     expect(sent).toHaveLength(published)
   }
-  vi.useRealTimers()
 })
 
 test('days that somebody else has scheduled meanwhile are not chosen any more', async () => {
