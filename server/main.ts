@@ -5,6 +5,9 @@ import { isOpenToPhones } from './core/origins'
 import { outbox } from './core/outbox'
 import { settings } from './core/settings'
 
+// Whoever reads what is printed may be gone. The server goes on without him.
+for (const stream of [process.stdout, process.stderr]) stream.on('error', () => undefined)
+
 async function listen() {
   checkSettings()
   // The database opens with the first import that needs it.

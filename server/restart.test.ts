@@ -3,6 +3,7 @@ import { cpSync, existsSync, readdirSync, statSync, writeFileSync } from 'node:f
 import { request } from 'node:http'
 import { join } from 'node:path'
 import { json } from 'node:stream/consumers'
+import Database from 'libsql'
 import { expect, test } from 'vitest'
 import { call, logIn } from '../scripts/client'
 import { end, kill, room, run } from './running'
@@ -81,6 +82,20 @@ test('a second server started by mistake says so, and an upload goes on', async 
   const [reply] = await once(upload, 'response')
   const { data } = (await json(reply)) as { data: { filePath: string } }
   expect(statSync(join(folder, new URL(data.filePath).pathname)).size).toBe(100_000)
+  await kill(server)
+})
+
+test('a server goes on when nobody is there any more to read what it prints', async () => {
+  const { server, address } = await run()
+  const { token } = await logIn(address, 'A1001')
+  const database = new Database(join(folder, 'teams.db'))
+  const ask = async () => (await call(`${address}/Banner/query`, token)).code
+  for (const stream of [server.stdout, server.stderr]) stream.destroy()
+  database.exec('ALTER TABLE banner RENAME TO lost')
+  expect(await ask()).not.toBe(0)
+  database.exec('ALTER TABLE lost RENAME TO banner')
+  database.close()
+  expect(await ask()).toBe(0)
   await kill(server)
 })
 
