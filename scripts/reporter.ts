@@ -1,10 +1,18 @@
+import { stripVTControlCharacters } from 'node:util'
 import type { Reporter, TestCase, TestModule } from 'vitest/node'
 
 /** With what went wrong at first: it does so again one day. */
 const described = (test: TestCase) =>
   [
     `${test.module.relativeModuleId} > ${test.fullName}`,
-    ...(test.result().errors ?? []).map(({ message }) => `    ${message.split('\n')[0]}`),
+    ...(test.result().errors ?? []).flatMap(({ message, diff = '' }) => [
+      `    ${message.split('\n')[0]}`,
+      ...stripVTControlCharacters(diff)
+        .split('\n')
+        .filter(line => /^[-+] /.test(line))
+        .slice(0, 10)
+        .map(line => `    ${line}`),
+    ]),
   ].join('\n')
 
 /** Ends a run with the tests that needed their second try, and one line that says how it went. */
