@@ -45,6 +45,8 @@ test.each([
   await write({ 完成数量: '5.01', '实际工时（h）': '8' })
   await tap('提交')
   expect([sent.length, top().textContent]).toEqual([0, expect.stringContaining('完成数量不能大于剩余数量5米')])
+  await write({ 完成数量: '0' })
+  expect(top().textContent).not.toMatch(/请输入正确的数字|不能大于/)
   await write({ 完成数量: '4.5' })
   await tap('添加物资信息', '选择物资')
   await tick('tr')

@@ -2,7 +2,19 @@
 import { beforeAll, expect, test } from 'vitest'
 import { notOurs } from '../../../contract/devices/rules'
 import { footer, inside, look, of, play, refuse, type Fault, type Form, type State } from '../../../tests/forms'
-import { answerWith, open, questions, record, sent, startWholeApp, tap, told, WORDS } from '../../../tests/wholeApp'
+import {
+  afresh,
+  answerWith,
+  open,
+  questions,
+  record,
+  sent,
+  startWholeApp,
+  tap,
+  told,
+  WORDS,
+  type Fields,
+} from '../../../tests/wholeApp'
 import { search } from '../../../tests/visits'
 import { today } from '../../core/dates'
 import { stack } from '../../platform/navigator'
@@ -324,6 +336,19 @@ test.each([
     found.push(count())
   }
   expect(found).toEqual(['0', '1', '2', '1'])
+})
+
+test('what nobody has looked at stays so when a check is corrected', async () => {
+  const path = '/DeviceCheckRecord/findDetailById'
+  const { details, ...before } = record(path)
+  const [item] = details as Fields[]
+  const looks = [null, 0].map((isNormal, place) => ({ ...item, id: `${place}`, standardId: `${place}`, isNormal }))
+  record(path, { isChecked: 1, checkUserId: 'me', cycleName: '', details: looks })
+  await open(`${machines}/checkTask`, { id: '7' })
+  afresh()
+  await footer('提交')()
+  record(path, { ...before, details })
+  expect(sent).toMatchObject([{ body: { details: [{ id: '1', isNormal: 0 }] } }])
 })
 
 test('each cycle that was looked at is signed for, and no other', async () => {

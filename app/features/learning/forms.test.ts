@@ -222,6 +222,19 @@ test('an answer to the question of the day says whether it is right', async () =
   })
 })
 
+test.each([
+  ['a question is left without an answer', 0, []],
+  ['a knowledge point was read', 1, [expect.objectContaining({ examId: 'question', answer: 1 })]],
+])('%s once the user goes on', async (_, sourceType, records) => {
+  answerWith('/ExamDetail/random', [])
+  record('/Exam/random', { ...daily, type: 0, correctOption: '[{"key":"b","value":"乙"}]', sourceType })
+  await open(`${study}/dailyQuestion/index`)
+  afresh()
+  await tap('收藏夹')
+  expect(sent.map(({ body }) => body)).toEqual(records)
+  relaunch('/start')
+})
+
 test('on the older page a multiple choice takes two options at least', async () => {
   record('/Exam/random', { ...daily, type: 1, optionList: ['甲', '乙'].map(label => ({ label, optionValue: '' })) })
   await open('/pagesC/vpagesA/perDay/questionDay')

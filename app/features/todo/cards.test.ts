@@ -53,6 +53,12 @@ test.each<[string, Role, object, [string, string, string]?]>([
     ['质量问题结果提交', '去处理', 'vpageB/task/qualityProblem/qualityProblem'],
   ],
   [
+    'a result that was sent',
+    member,
+    { ...problem, taskType: 4, status: 1 },
+    ['质量问题结果提交', '', 'vpageB/task/qualityProblem/qualityProblem'],
+  ],
+  [
     "an outside result in the members' words",
     member,
     { ...problem, taskType: 5, workerId: 'other' },
