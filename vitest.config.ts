@@ -15,8 +15,8 @@ class LongestFirst extends BaseSequencer {
 }
 
 const limits = {
-  testTimeout: 5 * PATIENCE,
-  hookTimeout: 5 * PATIENCE,
+  testTimeout: 600_000,
+  hookTimeout: 600_000,
   expect: { poll: { timeout: PATIENCE } },
 }
 

@@ -4,37 +4,39 @@ import { addDays, today } from '../server/core/dates'
 import { chooseDay, logIn, tap, top, visit } from './browser'
 
 test('whoever decides too late sees what has become of it, and keeps his opinion', async () => {
-  const [{ page: his }, { page: first }, { page: late }] = await Promise.all(
-    ['A1004', 'C1001', 'C1001'].map(who => logIn(who)),
-  )
+  const [{ page: his }, { page: first }, { page: late }] = await Promise.all([
+    logIn('A1004'),
+    logIn('C1001'),
+    logIn('C1001'),
+  ])
   const reason = '陪家人去医院复查'
-  await visit(his!, '/pagesA/vpageA/leave/leave')
-  await top(his!).getByText('事假').waitFor()
-  await top(his!).getByPlaceholder('请输入').fill(reason)
-  await tap(his!, '确定')
-  await his!.getByText('添加成功').waitFor()
+  await visit(his, '/pagesA/vpageA/leave/leave')
+  await top(his).getByText('事假').waitFor()
+  await top(his).getByPlaceholder('请输入').fill(reason)
+  await tap(his, '确定')
+  await his.getByText('添加成功').waitFor()
 
   const begin = async (page: typeof his) => {
-    await visit(page!, '/pagesC/vpage/backlog/index')
-    await page!.reload()
-    await top(page!).getByText('请假申请').first().click()
-    await top(page!).getByText(reason).waitFor()
-    await tap(page!, '同意')
-    await top(page!).getByPlaceholder('请输入审核意见').fill('早去早回')
+    await visit(page, '/pagesC/vpage/backlog/index')
+    await page.reload()
+    await top(page).getByText('请假申请').first().click()
+    await top(page).getByText(reason).waitFor()
+    await tap(page, '同意')
+    await top(page).getByPlaceholder('请输入审核意见').fill('早去早回')
   }
   await begin(late)
   await begin(first)
-  await tap(first!, '确认')
-  await first!.getByText('审核成功').waitFor()
+  await tap(first, '确认')
+  await first.getByText('审核成功').waitFor()
 
-  const steps = top(late!).getByRole('listitem')
+  const steps = top(late).getByRole('listitem')
   const before = await steps.count()
-  await tap(late!, '确认')
-  await late!.getByText('该审批已处理').waitFor()
+  await tap(late, '确认')
+  await late.getByText('该审批已处理').waitFor()
   await expect.poll(() => steps.allInnerTexts().then(texts => texts.join())).toContain('早去早回')
   expect(await steps.count()).toBeGreaterThanOrEqual(before)
-  await top(late!).getByRole('button', { name: '驳回' }).waitFor({ state: 'detached' })
-  expect(await top(late!).getByPlaceholder('请输入审核意见').inputValue()).toBe('早去早回')
+  await top(late).getByRole('button', { name: '驳回' }).waitFor({ state: 'detached' })
+  expect(await top(late).getByPlaceholder('请输入审核意见').inputValue()).toBe('早去早回')
 })
 
 test('a search that finds nobody leaves nobody to issue to, and opens the teams of those it finds', async () => {

@@ -4,7 +4,7 @@ import type { FileRecord } from '../../contract/core/schema'
 import type { Endpoints } from '../../contract/endpoints'
 import { error, masked, mention, tell, textOf } from '../platform/feedback'
 import { showWhatHolds, stack, staying } from '../platform/navigator'
-import { PATIENCE, signalLost } from '../platform/signal'
+import { ANSWER_LIMIT, signalLost } from '../platform/signal'
 import { storage } from '../platform/storage'
 import { upload as sendForm } from '../platform/upload'
 import { nameFor } from './names'
@@ -77,7 +77,7 @@ const unreachable = { msg: '网络连接失败，请稍后重试' }
 
 function limited(): AbortSignal {
   const limit = new AbortController()
-  setTimeout(() => limit.abort(), PATIENCE)
+  setTimeout(() => limit.abort(), ANSWER_LIMIT)
   return limit.signal
 }
 

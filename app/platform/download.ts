@@ -1,4 +1,4 @@
-import { PATIENCE } from './signal'
+import { ANSWER_LIMIT } from './signal'
 
 /**
  * The name under which a file of this address is kept on the phone: its last part, without what a path could be led
@@ -23,8 +23,8 @@ export async function download(address: string, onProgress?: (part: number) => v
       path: fileNameOf(address),
       directory: Directory.Cache,
       progress: !!onProgress,
-      connectTimeout: PATIENCE,
-      readTimeout: PATIENCE,
+      connectTimeout: ANSWER_LIMIT,
+      readTimeout: ANSWER_LIMIT,
     })
     return path!
   } finally {

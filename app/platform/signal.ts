@@ -3,7 +3,7 @@ const PAUSE = 15_000
 const SOON = 3_000
 
 /** How long a line may carry nothing until what it brings or takes counts as lost. */
-export const PATIENCE = 60_000
+export const ANSWER_LIMIT = 60_000
 
 const listeners = new Set<() => void>()
 let waiting: ReturnType<typeof setTimeout> | undefined

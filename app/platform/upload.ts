@@ -1,4 +1,4 @@
-import { PATIENCE } from './signal'
+import { ANSWER_LIMIT } from './signal'
 
 /**
  * Sends a form with a file and answers the text of the reply. It takes as long as the line needs, as long as it goes
@@ -10,7 +10,7 @@ export function upload(address: string, headers: object, form: FormData, cancell
     let limit: ReturnType<typeof setTimeout>
     const wait = () => {
       clearTimeout(limit)
-      limit = setTimeout(() => request.abort(), PATIENCE)
+      limit = setTimeout(() => request.abort(), ANSWER_LIMIT)
     }
     request.upload.addEventListener('progress', wait)
     request.addEventListener('load', () => resolve(request.responseText))

@@ -36,7 +36,7 @@ async function store(file: MultipartFile, me: Me): Promise<{ fileName: string; f
   const piece = createWriteStream(path, { flush: true })
   const uploads = uploadsOf(me.id)
   let size = 0
-  async function* checked(chunks: AsyncIterable<Buffer>) {
+  const checked = async function* (chunks: AsyncIterable<Buffer>) {
     for await (const chunk of chunks) {
       size += chunk.length
       uploads.take(chunk.length)
