@@ -11,7 +11,10 @@ const VERSION_LIMIT = 10_000
 
 /** Whether there is a newer version of the app. */
 export async function newestVersion(): Promise<Version> {
-  const early = await Promise.race([page.versionAnswer, new Promise<undefined>(lost => setTimeout(lost, VERSION_LIMIT))])
+  const early = await Promise.race([
+    page.versionAnswer,
+    new Promise<undefined>(lost => setTimeout(lost, VERSION_LIMIT)),
+  ])
   // Whoever tries again wants to know it as it is now.
   page.versionAnswer = undefined
   if (early?.code === 0) return early
