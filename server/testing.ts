@@ -1,6 +1,7 @@
 import { vi } from 'vitest'
 import type { Envelope, In, Out } from '../contract/core/endpoint'
 import type { Endpoints } from '../contract/endpoints'
+import { client } from './core/database'
 import { openSession } from './features/account/sessions'
 import { start } from './start'
 
@@ -59,3 +60,17 @@ export async function testServer() {
 
 /** Sets a clock that stands still to a time at the mine, such as 2027-03-16T08:10. */
 export const moveTo = (time: string) => vi.setSystemTime(new Date(`${time}+08:00`))
+
+/** Has people of a team work these shifts, or rest, day by day, and nothing else. */
+export function planShifts(team: string, days: Record<string, string>, people: string[]): void {
+  for (const who of people) {
+    client.prepare('DELETE FROM planned_shift WHERE who_id = ?').run([`user-${who}`])
+    for (const [date, shift] of Object.entries(days))
+      client
+        .prepare(
+          `INSERT INTO planned_shift (id, scheduling_id, org_id, who_id, date, shift_type, begin_time, end_time, created_by, created_time)
+           SELECT ?, '', ?, ?, ?, ?, coalesce(max(begin_time), ''), coalesce(max(end_time), ''), '', '' FROM shift WHERE name = ?`,
+        )
+        .run([`${who}-${date}`, team, `user-${who}`, date, shift, shift])
+  }
+}

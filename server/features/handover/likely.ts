@@ -4,23 +4,15 @@ import { Role } from '../../../contract/core/roles'
 import { PlanStatus } from '../../../contract/core/taskModel'
 import { isShift } from '../../../contract/scheduling/shifts'
 import { db } from '../../core/database'
-import { addDays, day, parseDate, today } from '../../core/dates'
+import { addDays, day, today } from '../../core/dates'
 import { groupBy } from '../../core/groups'
 import type { Me } from '../../core/session'
 import { districtOf, teamsOf, usersOf } from '../directory/service'
 import { onLeave } from '../leave/service'
-import { plannedIn } from '../scheduling/service'
+import { plannedIn, timesOf } from '../scheduling/service'
 import { givenPlans } from '../tasks/service'
 import { progressOf } from './progress'
 import { handovers } from './tables'
-
-const MINUTE = 60_000
-const DAY = 1440 * MINUTE
-
-function momentOf(date: string, time: string): number {
-  const [hours = 0, minutes = 0] = time.split(':').map(Number)
-  return parseDate(date)!.getTime() + (hours * 60 + minutes) * MINUTE
-}
 
 /** The shifts that a team works on these days, with who is on them and when they begin and end. */
 const turnsOf = (teamId: string, first: string, last: string) =>
@@ -30,9 +22,8 @@ const turnsOf = (teamId: string, first: string, last: string) =>
       ({ date, shiftType }) => `${date} ${shiftType}`,
     ).values(),
   ].map(rows => {
-    const { date, shiftType, beginTime, endTime } = rows[0]!
-    const [begin, end] = [momentOf(date, beginTime), momentOf(date, endTime)]
-    return { teamId, date, shiftType, begin, end: end > begin ? end : end + DAY, userIds: rows.map(row => row.whoId) }
+    const { date, shiftType } = rows[0]!
+    return { teamId, date, shiftType, ...timesOf(rows[0]!), userIds: rows.map(row => row.whoId) }
   })
 
 const smallest = <Row>(rows: Row[], measure: (row: Row) => number): Row | undefined =>

@@ -6,6 +6,7 @@ import { isAmong } from '../../core/search'
 import { findOrg } from '../directory/service'
 import { plannedShifts, shifts } from './tables'
 
+export { timesOf, workingDay, workingDays } from './workingDay'
 export type Shift = typeof shifts.$inferSelect
 export type PlannedShift = typeof plannedShifts.$inferSelect
 /** An entry in the schedule of a team. */
