@@ -1,46 +1,54 @@
 // @vitest-environment happy-dom
-import { expect, test, vi } from 'vitest'
-import { defineComponent, h, ref } from 'vue'
-import { pageWith, settled, soon, startApp } from '../../testing'
+import { beforeAll, expect, test } from 'vitest'
+import { answers, seen, show, startPlaces, tap, write } from '../../components/testing'
+import { fire, stack } from '../../platform/navigator'
+import { settled, soon, top } from '../../testing'
 import DeviceChoice from './DeviceChoice.vue'
 
-const device = (id: string) => ({ id, deviceCode: id, deviceName: '水泵', specsModel: '' })
-const all = ['P1', 'P2', 'P3'].map(device)
+const devices = (...ids: string[]) => ids.map(id => ({ id, deviceCode: id, deviceName: '水泵', specsModel: '' }))
+const atHand = () =>
+  [...top().querySelectorAll('section [role=radio]')].map(({ textContent }) => textContent!.trim().slice(0, 2))
+
+beforeAll(() => startPlaces())
 
 test('a device from the list of all stays chosen, whatever is searched for and whenever those at hand arrive', async () => {
-  let arrive!: () => void
-  const signal = new Promise<void>(resolve => (arrive = resolve))
-  vi.stubGlobal('fetch', async (address: string) => {
-    if (address.includes('/DeviceReplace/selector')) await signal
-    const blurry = new URLSearchParams(address.split('?')[1]).get('blurry') ?? ''
-    const data = /Device(Replace)?\//.test(address) ? all.filter(({ id }) => id.includes(blurry)) : []
-    return new Response(JSON.stringify({ code: 0, msg: '', data }))
+  const all = devices('P1', 'P2', 'P3')
+  Object.assign(answers, {
+    '/DeviceReplace/selector': { refusal: { code: 1, msg: '', data: null } },
+    '/Device/query': ({ blurry = '' }) => all.filter(({ id }) => id.includes(blurry)),
+    '/DeviceCategory/query': [],
   })
-  const chosen = ref('')
-  const Form = defineComponent(
-    () => () => h(DeviceChoice, { modelValue: chosen.value, 'onUpdate:modelValue': id => (chosen.value = id!) }),
-  )
-  const root = startApp([pageWith('/form', Form)])
-  const tap = async (text: string) => {
-    await soon(() =>
-      [...document.querySelectorAll<HTMLElement>('button')]
-        .find(({ textContent }) => textContent!.includes(text))!
-        .click(),
-    )
-    await settled()
-  }
+  const { props } = await show(DeviceChoice, { modelValue: '' })
   await tap('更多设备')
-  await tap('P3')
-  const field = document.querySelector('input')!
-  field.value = 'P1'
-  field.dispatchEvent(new Event('input'))
+  await soon(() => expect(seen(document.body)).toContain('P3'))
+  top().querySelectorAll<HTMLElement>('[role=dialog] [role=radio]')[2]!.click()
+  await write('P1')
   await tap('搜索')
-  await soon(() => expect(document.body.textContent).not.toContain('P3'))
+  await soon(() => expect(seen(document.body)).not.toContain('P3'))
   await tap('提交')
-  expect(chosen.value).toBe('P3')
+  expect([props.modelValue, ...atHand()]).toEqual(['P3', 'P3'])
 
-  arrive()
-  const atHand = () => [...root.querySelectorAll('section [role=radio]')].map(({ textContent }) => textContent!.trim())
-  await soon(() => expect(atHand()).toEqual(['P3 水泵', 'P1 水泵', 'P2 水泵']))
-  expect(chosen.value).toBe('P3')
+  answers['/DeviceReplace/selector'] = all
+  fire(stack.at(-1), 'retry')
+  await settled()
+  expect([props.modelValue, ...atHand()]).toEqual(['P3', 'P3', 'P1', 'P2'])
+})
+
+test('a device stays chosen, whatever is loaded later, and goes only with the device itself', async () => {
+  answers['/DeviceReplace/selector'] = devices('P1', 'P2', 'P3', 'P4')
+  const { props } = await show(DeviceChoice, { modelValue: '' })
+  expect(props.modelValue).toBe('P1')
+  await tap('P2 水泵')
+  const load = async (...ids: string[]) => {
+    answers['/DeviceReplace/selector'] = devices(...ids)
+    for (const way of ['refused', 'reload'] as const) {
+      fire(stack.at(-1), way)
+      await settled()
+    }
+    return [props.modelValue, ...atHand()]
+  }
+  expect(await load('P4', 'P3', 'P2', 'P1')).toEqual(['P2', 'P1', 'P2', 'P3', 'P4'])
+  expect(await load('P5', 'P6', 'P7', 'P8', 'P4', 'P2', 'P1')).toEqual(['P2', 'P1', 'P2', 'P4', 'P5'])
+  expect(await load('P4', 'P1')).toEqual(['', 'P1', 'P4'])
+  expect(await load('P2', 'P4', 'P1')).toEqual(['', 'P1', 'P4', 'P2'])
 })
