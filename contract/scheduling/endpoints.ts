@@ -110,6 +110,15 @@ export type GroupclientScheduling = Static<typeof GroupclientScheduling>
 const DayStatus = Type.Object({ date: Day, isSchedule: Flag, isAttendance: Code, schedulingId: Text })
 export type DayStatus = Static<typeof DayStatus>
 
+const WorkingDay = Type.Object({
+  /** The day that he works for: of his shift, also shortly before it begins, else today. */
+  workingDay: Day,
+  /** The same, but before his shift begins it is today. */
+  shiftDay: Day,
+  /** The last day on which people of the team can be called. */
+  lastCalledDay: Day,
+})
+
 const Range = Type.Object({ beginTime: Day, endTime: Day })
 const RangeOf = Plus(Range, { orgId: Id })
 const shiftOfDay = { scheduling: Text, beginTime: Text, endTime: Text }
@@ -140,6 +149,8 @@ export const scheduling = {
     Type.Object({ orgId: Type.Optional(Id), userId: Id, createdStartTime: Day, createdEndTime: Day }),
     Type.Array(Type.Object({ date: Day, shiftType: Text })),
   ),
+  /** Which days are the current ones for whoever asks, and for the roll call of a team: on a night shift not the calendar's. */
+  'GET /PersonSchedulingDetail/findWorkingDay': endpoint(Type.Object({ orgId: Id }), WorkingDay),
 
   'POST /GroupclientScheduling/add': replacing(endpoint(GroupclientScheduling, Nothing)),
   'PUT /GroupclientScheduling/update': replacing(endpoint(GroupclientScheduling, Nothing)),

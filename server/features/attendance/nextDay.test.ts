@@ -13,13 +13,15 @@ const rowsOf = async (orgId: string, day = date) =>
     ({ personSchedulingDetailList }) => personSchedulingDetailList,
   )
 
-/** A team in a day and a night shift, which ends at eight, and one whose last shift ends at midnight. */
+/** A team in a day and a night shift, which ends at eight, and one whose shifts begin and end at midnight. */
 test.each([
   ['2027-01-01T07:59:00+08:00', 'team-1-2', true],
   ['2027-01-01T08:00:00+08:00', 'team-1-2', false],
   ['2027-01-01T00:04:00+08:00', 'team-1-1', false],
   ['2027-01-02T00:04:00+08:00', 'team-1-2', false],
   ['2026-12-30T23:59:00+08:00', 'team-1-2', false],
+  ['2026-12-30T19:59:00+08:00', 'team-1-1', false],
+  ['2026-12-30T20:00:00+08:00', 'team-1-1', true],
 ])('at %s people of %s are signed in for the last day of the year: %s', async (now, orgId, isOpen) => {
   vi.setSystemTime(new Date(now))
   const row = (await rowsOf(orgId)).find(({ shiftType }) => !['', '休'].includes(shiftType))!

@@ -12,7 +12,7 @@ import { approvedLeave } from '../leave/service'
 import { dayStatuses } from './days'
 import { groupsOf } from './groups'
 import { crewOfDistrict, crewOfTeam, publish, replaceDay, republish, type Sent } from './publishing'
-import { isBeingCalled, scheduledOf, plannedIn, shiftsOf, systemOf } from './service'
+import { isBeingCalled, lastCalledDay, scheduledOf, plannedIn, shiftsOf, systemOf, workingDay } from './service'
 import { shiftSystems } from './tables'
 
 const byPerson = (days: PersonScheduling['personSchedulingDetailList']): Sent[] =>
@@ -99,6 +99,11 @@ export const schedulingHandlers: Handlers<typeof scheduling> = {
   },
   'GET /PersonSchedulingDetail/query': ({ userId, createdStartTime: first, createdEndTime: last }, me) =>
     readable(me, userId, first, last) ? scheduledOf([userId], first, last) : [],
+  'GET /PersonSchedulingDetail/findWorkingDay': ({ orgId }, me) => ({
+    workingDay: workingDay(me.id),
+    shiftDay: workingDay(me.id, 0),
+    lastCalledDay: lastCalledDay(orgId),
+  }),
 
   'POST /GroupclientScheduling/add': onlyFor(Role.district, ({ groupclientSchedulingDetails: days, ...range }, me) =>
     publish(me.orgId, range, teamIdsOf(me.orgId), byGroup(days), crewOfDistrict(me.orgId), me),

@@ -1,10 +1,11 @@
 import { and, asc, between, eq } from 'drizzle-orm'
 import { isShift } from '../../../contract/scheduling/shifts'
 import { db } from '../../core/database'
-import { addDays, now, today } from '../../core/dates'
+import { addDays, today } from '../../core/dates'
 import { isAmong } from '../../core/search'
 import { findOrg } from '../directory/service'
 import { plannedShifts, shifts } from './tables'
+import { isNear } from './workingDay'
 
 export { timesOf, workingDay, workingDays } from './workingDay'
 export type Shift = typeof shifts.$inferSelect
@@ -24,13 +25,16 @@ export function systemOf(orgId: string): string | undefined {
 }
 
 /**
- * Whether people can still be called and moved on a day: today, and yesterday until the last of its shifts has ended.
+ * Whether people can be called and moved on a day: today, tomorrow as soon as the first of its shifts is near, and
+ * yesterday until the last of its shifts has ended.
  */
-export function isBeingCalled(orgId: string, date: string): boolean {
-  if (date === today()) return true
-  if (date !== addDays(today(), -1)) return false
-  const time = now().slice(11, 16)
-  return shiftsOf(systemOf(orgId) ?? '').some(({ beginTime, endTime }) => endTime < beginTime && time < endTime)
+export const isBeingCalled = (orgId: string, date: string): boolean =>
+  date === today() || shiftsOf(systemOf(orgId) ?? '').some(shift => isNear({ ...shift, date }))
+
+/** The last day on which people can be called by now. */
+export function lastCalledDay(orgId: string): string {
+  const tomorrow = addDays(today(), 1)
+  return isBeingCalled(orgId, tomorrow) ? tomorrow : today()
 }
 
 /**

@@ -11,8 +11,10 @@ function momentOf(date: string, time: string): number {
   return parseDate(date)!.setHours(hours, minutes)
 }
 
+type Times = Pick<PlannedShift, 'date' | 'beginTime' | 'endTime'>
+
 /** When a shift of a schedule begins and ends. One that does not end after it has begun ends on the next day. */
-export function timesOf({ date, beginTime, endTime }: Pick<PlannedShift, 'date' | 'beginTime' | 'endTime'>) {
+export function timesOf({ date, beginTime, endTime }: Times) {
   const [begin, end] = [momentOf(date, beginTime), momentOf(date, endTime)]
   return { begin, end: end > begin ? end : momentOf(addDays(date, 1), endTime) }
 }
@@ -20,23 +22,27 @@ export function timesOf({ date, beginTime, endTime }: Pick<PlannedShift, 'date' 
 /** So long before a shift begins, what its people do counts for it. */
 const HOURS_AHEAD = 4
 
+/** Whether a shift has not ended, and is on or begins within these hours. */
+export function isNear(shift: Times, hoursAhead = HOURS_AHEAD): boolean {
+  const { begin, end } = timesOf(shift)
+  return Date.now() < end && begin <= Date.now() + hoursAhead * HOUR
+}
+
 /**
  * The day that work of these people belongs to now: that of the published shift that somebody is on, else of one that
  * begins soon, else today.
  */
 export function workingDays(userIds: string[], hoursAhead = HOURS_AHEAD): (userId: string) => string {
-  const [yesterday, date, tomorrow] = [addDays(today(), -1), today(), addDays(today(), 1)]
+  const yesterday = addDays(today(), -1)
   const unitOf = unitLookup(userIds, yesterday)
-  const shifts = scheduledOf(userIds, yesterday, tomorrow)
-    .filter(({ userId, date, orgId, shiftType }) => isShift(shiftType) && unitOf(userId, date) === orgId)
-    .map(shift => ({ ...shift, ...timesOf(shift) }))
-    .filter(({ end }) => end > Date.now())
-  const next = groupBy(shifts, ({ userId }) => userId)
-  const latest = Date.now() + hoursAhead * HOUR
-  return userId => {
-    const shift = next.get(userId)?.[0]
-    return shift && shift.begin <= latest ? shift.date : date
-  }
+  const near = groupBy(
+    scheduledOf(userIds, yesterday, addDays(today(), 1)).filter(
+      shift =>
+        isShift(shift.shiftType) && unitOf(shift.userId, shift.date) === shift.orgId && isNear(shift, hoursAhead),
+    ),
+    ({ userId }) => userId,
+  )
+  return userId => near.get(userId)?.[0]?.date ?? today()
 }
 
 export const workingDay = (userId: string, hoursAhead?: number): string => workingDays([userId], hoursAhead)(userId)

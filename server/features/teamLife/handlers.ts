@@ -1,7 +1,6 @@
 import { and, asc, desc, eq } from 'drizzle-orm'
 import type { PublicityManuscript, teamLife } from '../../../contract/teamLife/endpoints'
 import { db } from '../../core/database'
-import { today } from '../../core/dates'
 import { mapPage, pageOf } from '../../core/paging'
 import { must } from '../../core/refusal'
 import { findRow } from '../../core/rows'
@@ -9,6 +8,7 @@ import { contains, notAfter, notBefore } from '../../core/search'
 import type { Handlers, Me } from '../../core/session'
 import { countOnDuty } from '../attendance/service'
 import { findOrg, membersOf, namesOf, teamsOf } from '../directory/service'
+import { workingDay } from '../scheduling/service'
 import { albumHandlers } from './albums'
 import { like, likesOf } from './likes'
 import { honours, innovations, manuscripts, teamCultures } from './tables'
@@ -31,7 +31,8 @@ function reported(rows: (typeof innovations.$inferSelect)[]) {
 export const teamLifeHandlers: Handlers<typeof teamLife> = {
   ...albumHandlers,
 
-  'GET /TeamCulture/findByOrgId'({ orgId }) {
+  'GET /TeamCulture/findByOrgId'({ orgId }, me) {
+    const day = workingDay(me.id)
     const { label } = must(findOrg(orgId), '单位不存在')
     const teamIds = teamsOf(orgId).map(({ id }) => id)
     const culture = db.select().from(teamCultures).where(eq(teamCultures.orgId, orgId)).get()
@@ -41,9 +42,9 @@ export const teamLifeHandlers: Handlers<typeof teamLife> = {
       teamGoal: '',
       ...culture,
       name: label,
-      dutyNum: countOnDuty(teamIds, today()),
-      allNum: membersOf([orgId], today()).length,
-      teamAllNum: membersOf(teamIds, today()).length,
+      dutyNum: countOnDuty(teamIds, day),
+      allNum: membersOf([orgId], day).length,
+      teamAllNum: membersOf(teamIds, day).length,
     }
   },
 
