@@ -1,3 +1,4 @@
+import { isDeepStrictEqual } from 'node:util'
 import { and, desc, eq, inArray, or } from 'drizzle-orm'
 import { isQuantity } from '../../../contract/core/amounts'
 import type { handover, HandoverForm } from '../../../contract/handover/endpoints'
@@ -42,6 +43,15 @@ function find(id: string, me: Me): Handover {
 const isWorked = (orgId: string, date: string, shift: string) =>
   isShift(shift) && scheduleOn(orgId, date).some(({ shiftType }) => shiftType === shift)
 
+/** Whether the same is already there to be confirmed. Whatever differs adds to it, or puts it right. */
+const isWaiting = (handed: Partial<Handover> & { createdBy: string }) =>
+  db
+    .select()
+    .from(handovers)
+    .where(and(eq(handovers.createdBy, handed.createdBy), eq(handovers.taskStatus, 0)))
+    .all()
+    .some(row => isDeepStrictEqual({ ...row, ...handed }, row))
+
 function add(form: HandoverForm, me: Me): void {
   const { planId, nextShiftTeamId, nextShiftDirectorId, taskList, toolList } = form
   const district = districtOf(me.orgId).id
@@ -53,29 +63,16 @@ function add(form: HandoverForm, me: Me): void {
   if (!teamsOf(district).some(({ id }) => id === nextShiftTeamId)) refuse('请选择本区队的下一班班组')
   if (!isWorked(nextShiftTeamId, form.nextShiftDate, form.nextShiftClass)) refuse('下一班班组当天没有此班次')
   if (!usersOf([nextShiftTeamId]).some(({ id }) => id === nextShiftDirectorId)) refuse('下一班负责人不在下一班班组')
-  const earlier = db
-    .select({ createdBy: handovers.createdBy })
-    .from(handovers)
-    .where(
-      and(
-        eq(handovers.onDutyTeamId, me.orgId),
-        eq(handovers.onDutyDate, form.onDutyDate),
-        eq(handovers.onDutyClass, form.onDutyClass),
-        eq(handovers.planId, planId),
-      ),
-    )
-    .get()
-  if (earlier) refuse(`该班次的此计划已由${namesOf([earlier.createdBy])(earlier.createdBy)}交接`)
+  const handed = {
+    ...form,
+    planName: plan!.planName,
+    onDutyTeamId: me.orgId,
+    createdBy: me.id,
+    toolList: toolList.map(tool => ({ ...tool, toolsId: tool.toolsId ?? '' })),
+  }
+  if (isWaiting(handed)) return
   db.insert(handovers)
-    .values({
-      ...form,
-      id: newId(),
-      planName: plan!.planName,
-      onDutyTeamId: me.orgId,
-      createdBy: me.id,
-      createdTime: now(),
-      toolList: toolList.map(tool => ({ ...tool, toolsId: tool.toolsId ?? '' })),
-    })
+    .values({ ...handed, id: newId(), createdTime: now() })
     .run()
 }
 

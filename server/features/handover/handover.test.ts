@@ -59,10 +59,6 @@ test('on any day of this week somebody of each team has work to hand over', asyn
 
 test('only the next director confirms, and once', async () => {
   expect(await add()).toMatchObject({ code: 0 })
-  expect(await call('A1001', 'POST /TaskHandover/add', form)).toMatchObject({
-    code: 1,
-    msg: '该班次的此计划已由朱庆丰交接',
-  })
   const [newest] = await get('C1002', 'GET /TaskHandover/queryMin', {
     nextShiftDirectorId: 'user-C1002',
     taskStatus: 0,
@@ -85,15 +81,23 @@ test('only the next director confirms, and once', async () => {
   expect((await finish('C1002')).msg).toBe('该交接班已确认')
   expect(await get('C1001', 'GET /TaskHandover/findById', { id })).toMatchObject({ taskStatus: 1 })
   expect((await call('C1004', 'GET /TaskHandover/findById', { id })).code).toBe(1)
+})
 
-  // Other work of the same shift is handed over by itself, and so is the same work of another one.
-  const [, other] = await shiftOf('team-1-1')
-  for (const changes of [
-    { planId: plans[1]!.id },
-    { onDutyClass: other!.name },
-    { onDutyDate: addDays(today(), 1), onDutyClass: (await shiftOf('team-1-1', addDays(today(), 1)))[0]!.name },
-  ])
-    expect(await add(changes)).toMatchObject({ msg: '' })
+test('what is handed over again stands beside it, and the same once more is one until it is confirmed', async () => {
+  db.delete(handovers).run()
+  const waiting = async (who: string) =>
+    (await get(who, 'GET /TaskHandover/queryMin', { nextShiftDirectorId: `user-${who}`, taskStatus: 0 })).map(
+      ({ id }) => id,
+    )
+  const toAnother = { nextShiftDirectorId: 'user-A1012' }
+  for (const changes of [toAnother, {}, {}, { toolList: [] }, toAnother])
+    expect(await add(changes)).toMatchObject({ code: 0, msg: '' })
+  await get('A1001', 'POST /TaskHandover/add', form)
+  const [mine, his] = [await waiting('C1002'), await waiting('A1012')]
+  expect([mine.length, his.length]).toEqual([3, 1])
+  await get('A1012', 'GET /TaskHandover/finish', { id: his[0]! })
+  await add(toAnother)
+  expect([await waiting('C1002'), (await waiting('A1012')).length]).toEqual([mine, 1])
 })
 
 const ofToday = and(eq(plannedShifts.whoId, 'user-A1009'), eq(plannedShifts.date, today()))
@@ -145,6 +149,10 @@ test('the schedules tell who takes over from whom', async () => {
 })
 
 test('who is on leave takes over no shift', async () => {
+  await get('C1002', 'POST /PersonScheduling/cover', {
+    ...{ orgId: 'team-1-2', beginTime: today(), endTime: today() },
+    personSchedulingDetailList: [{ userId: 'user-C1002', date: today(), shiftType: '晚班' }],
+  })
   const nextDirector = async () => {
     const chosen = { onDutyDate: today(), onDutyClass: '中班', nextShiftTeamId: 'team-1-2' }
     return (await get('C1001', 'GET /TaskHandover/findLikely', chosen)).nextShiftDirectorId
@@ -192,6 +200,18 @@ test('the plan that is proposed is the one that the shift was given work for', a
       planId: plans[1]!.id,
     })
   }
+
+  // Once he has handed that over, the rest comes first.
+  const [{ name: onDutyClass, userIds } = { name: '', userIds: [] }] = await shiftOf('team-1-1', onDutyDate)
+  await give(userIds[0]!, '更换托辊', plans[1]!.id, onDutyDate)
+  await give(userIds[0]!, '冲洗巷道', plans[0]!.id, onDutyDate)
+  const proposed = async (who: string) =>
+    (await get(who, 'GET /TaskHandover/findLikely', { onDutyDate, onDutyClass })).planId
+  expect(await proposed('C1001')).toBe(plans[1]!.id)
+  await add({ planId: plans[1]!.id, onDutyDate, onDutyClass })
+  expect([await proposed('C1001'), await proposed('A1001')]).toEqual([plans[0]!.id, plans[1]!.id])
+  await add({ planId: plans[0]!.id, onDutyDate, onDutyClass })
+  expect(await proposed('C1001')).toBe(plans[1]!.id)
 })
 
 test('work of somebody who is called in on his day off is handed over, too', async () => {

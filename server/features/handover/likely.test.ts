@@ -27,14 +27,14 @@ for (const [team, date, shift, people] of turns)
 /** C1001 has handed over to these last. */
 const handedTo = (team: string, director: string) =>
   client.exec(
-    `INSERT INTO handover SELECT '${team}' AS id, 1, '', '', '', '', 'team-1-1', 'user-C1001', '', '', '', '${team}', 'user-${director}', '', '[]', '[]'`,
+    `INSERT INTO handover SELECT '${team}${director}' AS id, 1, '', '', '', '', 'team-1-1', 'user-C1001', '', '', '', '${team}', 'user-${director}', '', '[]', '[]'`,
   )
 
 test.each<[string, who: string, time: string, own: string, next: string, before?: [string, string]]>([
   ['a night ends on the next day', 'C1002', '07:50', '2026-11-17 晚班', 'team-1-1 2026-11-18 早班 C1001'],
-  ['another team before the own one', 'C1001', '15:50', '2026-11-18 早班', 'team-1-2 2026-11-18 白班 C1002'],
+  ['another team before the own one', 'C1001', '15:50', '2026-11-18 早班', 'team-1-2 2026-11-18 白班 A1012'],
   ['who is at work already', 'A1001', '23:50', '2026-11-18 中班', 'team-1-2 2026-11-18 晚班 C1002'],
-  ['his own shift, though another ends now', 'C1001', '23:50', '2026-11-18 早班', 'team-1-2 2026-11-18 白班 C1002'],
+  ['his own shift, though another ends now', 'C1001', '23:50', '2026-11-18 早班', 'team-1-2 2026-11-18 白班 A1012'],
   [
     'who took over the last time, if he is at work',
     'C1001',
@@ -42,6 +42,14 @@ test.each<[string, who: string, time: string, own: string, next: string, before?
     '2026-11-18 早班',
     'team-1-3 2026-11-18 中班 A1021',
     ['team-1-3', 'A1021'],
+  ],
+  [
+    'nobody who is not at work then',
+    'C1001',
+    '15:50',
+    '2026-11-18 早班',
+    'team-1-3 2026-11-18 中班 A1020',
+    ['team-1-3', 'C1003'],
   ],
 ])('a handover is proposed: %s', async (_, who, time, own, next, before) => {
   if (before) handedTo(...before)

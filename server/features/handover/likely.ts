@@ -1,4 +1,4 @@
-import { desc, eq } from 'drizzle-orm'
+import { and, desc, eq } from 'drizzle-orm'
 import type { LikelyHandover } from '../../../contract/handover/endpoints'
 import { Role } from '../../../contract/core/roles'
 import { PlanStatus } from '../../../contract/core/taskModel'
@@ -53,12 +53,11 @@ export function likelyHandover(chosen: Partial<LikelyHandover>, me: Me): LikelyH
     team.map(({ id }) => id),
     next?.date ?? today(),
   )
-  const people = team.filter(({ id }) => !away.has(id))
-  const atWork = people.filter(({ id }) => next?.userIds.includes(id))
+  const atWork = team.filter(({ id }) => !away.has(id) && next?.userIds.includes(id))
   const director =
     atWork.find(({ role }) => role === Role.leader) ??
     atWork.find(({ id }) => id === last?.nextShiftDirectorId) ??
-    people.find(({ role }) => role === Role.leader)
+    atWork[0]
 
   return {
     planId: chosen.planId ?? (ending && workedOn(ending, me)) ?? '',
@@ -92,13 +91,29 @@ function nextTurn(
   return smallest(turns, ({ begin }) => Math.max(begin, end))
 }
 
-/** The plan for which those on a shift were given most to do, or else the one for which they have most to do. */
-function workedOn({ userIds, date }: { userIds: string[]; date: string }, me: Me): string | undefined {
+/** The plans of a shift that somebody has handed over himself. */
+const handedBy = (me: Me, { date, shiftType }: { date: string; shiftType: string }) =>
+  db
+    .select({ planId: handovers.planId })
+    .from(handovers)
+    .where(and(eq(handovers.createdBy, me.id), eq(handovers.onDutyDate, date), eq(handovers.onDutyClass, shiftType)))
+    .all()
+    .map(({ planId }) => planId)
+
+/**
+ * The plan for which those on a shift were given most to do, or else the one for which they have most to do. What the
+ * user has handed over already comes last.
+ */
+function workedOn(turn: { userIds: string[]; date: string; shiftType: string }, me: Me): string | undefined {
+  const { userIds, date } = turn
   const { Processing, Delay, Pause } = PlanStatus
   const work = givenPlans(me, [Processing.value, Delay.value, Pause.value]).flatMap(({ id }) =>
     progressOf({ userIds, planId: id, date }, me).map(({ isGivenOut }) => ({ planId: id, isGivenOut })),
   )
-  const ofDay = work.filter(({ isGivenOut }) => isGivenOut)
-  const byPlan = groupBy(ofDay.length ? ofDay : work, ({ planId }) => planId)
+  const handed = handedBy(me, turn)
+  const left = work.filter(({ planId }) => !handed.includes(planId))
+  const open = left.length ? left : work
+  const ofDay = open.filter(({ isGivenOut }) => isGivenOut)
+  const byPlan = groupBy(ofDay.length ? ofDay : open, ({ planId }) => planId)
   return smallest([...byPlan], ([, tasks]) => -tasks.length)?.[0]
 }
