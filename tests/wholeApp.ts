@@ -74,13 +74,17 @@ export function offerPeople(): void {
   )
 }
 
+/** What is asked in vain, until it is taken out. */
+export const late = new Set<string>()
+const answerTo = (path: string) => (late.has(path) ? { code: 1, msg: '网络异常', data: undefined } : answers[path])
+
 async function answer(address: string, { method = 'GET', body }: RequestInit = {}): Promise<Response> {
   const { pathname, searchParams } = new URL(address, location.origin)
   if (pathname === '/together') {
-    const data = (JSON.parse(String(body)) as string[]).map(path => answers[note(path)])
+    const data = (JSON.parse(String(body)) as string[]).map(path => answerTo(note(path)))
     return Response.json({ code: 0, msg: '', data })
   }
-  const known = answers[pathname] ?? answers[pathname.replace(/[^/]*$/, ':instanceId')]
+  const known = answerTo(pathname) ?? answers[pathname.replace(/[^/]*$/, ':instanceId')]
   if (method === 'GET' && known?.data !== null) {
     note(address)
     return Response.json(known)
@@ -128,7 +132,7 @@ function fill(): void {
   for (const field of top().querySelectorAll('textarea')) {
     if (field.value) continue
     field.value = WORDS
-    field.dispatchEvent(new Event('input'))
+    field.dispatchEvent(new Event('input', { bubbles: true }))
   }
 }
 
@@ -149,7 +153,7 @@ export async function write(texts: Record<string, string>, part: ParentNode = to
       return found
     })
     field.value = text
-    field.dispatchEvent(new Event('input'))
+    field.dispatchEvent(new Event('input', { bubbles: true }))
     await nextTick()
     field.dispatchEvent(new Event('blur'))
   }
