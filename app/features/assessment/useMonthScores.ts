@@ -56,7 +56,6 @@ export function useMonthScores(month: Ref<string>, isCurrent: Ref<boolean>) {
 
   const submit = useSend()(send, {
     done: '考核成功',
-    then: (_, sent) => sent.forEach(card => (card.loaded = [{ score: card.score, description: card.description }])),
     otherwise: rows.load,
   })
 
@@ -69,7 +68,7 @@ export function useMonthScores(month: Ref<string>, isCurrent: Ref<boolean>) {
     if (doubtful.length) return error('得分差异过大，请再次确认')
     // What was confirmed before and is only shown holds nobody up.
     for (const card of cards.value)
-      card.lacksRemark = given.includes(card) && scored.isTyped(card) && differs(card) && !card.description.trim()
+      card.lacksRemark = !!card.isTouched && given.includes(card) && differs(card) && !card.description.trim()
     if (given.some(({ lacksRemark }) => lacksRemark)) return error('请输入备注说明')
     if (!given.length) return error('请提交正确的数据')
     void submit(month.value, given)

@@ -1,4 +1,6 @@
 import { ref, watch, type Ref } from 'vue'
+import { isGiven } from '../../../contract/assessment/scores'
+import type { Envelope } from '../../../contract/core/endpoint'
 
 interface Written {
   score: string | number
@@ -10,6 +12,8 @@ export interface ScoreCard<Row> extends Written {
   row: Row
   /** What it started from, then what else it may take the place of: nothing, or a try that got no answer. */
   loaded: Written[]
+  /** Something has been typed here that was not sent yet, or everything was deleted. */
+  isTouched?: boolean
   /** Somebody else has changed it since something was typed here. */
   isOvertaken?: boolean
 }
@@ -23,14 +27,19 @@ interface Scored {
 const isSame = (one: Written, other: Written) =>
   String(one.score) === String(other.score) && one.description === other.description
 
-/** Sends what stands in cards. Without an answer it may have been stored. */
-export async function sendCards<Card extends ScoreCard<unknown>, Reply>(
+/** Sends what stands in cards. From then on that is what they started from; without an answer it may be. */
+export async function sendCards<Card extends ScoreCard<unknown>>(
   cards: Card[],
-  send: (cards: Card[]) => Promise<Reply>,
-): Promise<Reply> {
+  send: (cards: Card[]) => Promise<Envelope<unknown>>,
+): Promise<Envelope<unknown>> {
   const tried = cards.map(({ score, description }) => ({ score, description }))
   try {
-    return await send(cards)
+    const reply = await send(cards)
+    if (reply.code === 0)
+      cards.forEach((card, place) =>
+        Object.assign(card, { loaded: [tried[place]], isTouched: false, isOvertaken: false }),
+      )
+    return reply
   } catch (reason) {
     cards.forEach(({ loaded }, place) => {
       if (!loaded.some(known => isSame(known, tried[place]!))) loaded.push(tried[place]!)
@@ -58,17 +67,18 @@ export function useScoreCards<Row extends Scored>(
     const { description } = row
     const stored = { score: scoreOf(row) ?? '', description }
     const shown = { score: scoreOf(row) ?? proposedFor(row), description }
-    return { row, ...shown, loaded: [shown, stored] }
+    return { row, ...shown, loaded: [shown, stored], isTouched: false, isOvertaken: false }
   }
-  const isTyped = (card: ScoreCard<Row>) => !isSame(card, card.loaded[0]!)
   function refreshed(row: Row): ScoreCard<Row> {
     const fresh = untouched(row)
     const stored = fresh.loaded[1]!
     const before = cards.value.find(card => card.row.membersId === row.membersId)
-    if (before?.row.assessDate !== row.assessDate || isLocked(row) || !isTyped(before) || isSame(before, stored))
-      return fresh
-    if (before.loaded.some(known => isSame(known, stored))) return { ...before, row }
-    return { ...before, row, loaded: fresh.loaded, isOvertaken: true }
+    if (!before?.isTouched || before.row.assessDate !== row.assessDate || isLocked(row)) return fresh
+    // An emptied field is no score that has arrived.
+    if (isGiven(stored.score) && isSame(before, stored)) return fresh
+    // The same card: it may be on its way to the server.
+    if (before.loaded.some(known => isSame(known, stored))) return Object.assign(before, { row })
+    return Object.assign(before, { row, loaded: fresh.loaded, isOvertaken: true })
   }
   watch(
     () => answer.data,
@@ -77,8 +87,6 @@ export function useScoreCards<Row extends Scored>(
   return {
     cards,
     untouched,
-    isTyped,
-    /** Whether something has been typed that was not sent yet. */
-    isUnsent: () => cards.value.some(isTyped),
+    isUnsent: () => cards.value.some(({ isTouched }) => isTouched),
   }
 }
