@@ -1,4 +1,4 @@
-import { vi } from 'vitest'
+import { expect, vi } from 'vitest'
 import { nextTick } from 'vue'
 import { said } from '../app/components/testing'
 import { $api } from '../app/core/api'
@@ -42,12 +42,12 @@ export const asked: string[] = []
 /** The filter that each question was last asked with, by its path. */
 export const questions: Record<string, Fields> = {}
 export const sent: { name: string; body: unknown }[] = []
-/** What the server takes of it. */
+/** What the server takes of it. A moment would be another day where its clock stands elsewhere than the phone's. */
 export const taken = () =>
-  sent.map(({ name, body }) => ({
-    name,
-    body: reader((endpoints as Record<string, Endpoint>)[name]!.in, !name.startsWith('P'))(body),
-  }))
+  sent.map(({ name, body }) => {
+    expect(JSON.stringify(body)).not.toMatch(/:\d{13}\b/)
+    return { name, body: reader((endpoints as Record<string, Endpoint>)[name]!.in, !name.startsWith('P'))(body) }
+  })
 /** How the server answers what is sent. */
 export const reply = { code: 0, msg: '', data: null as unknown }
 

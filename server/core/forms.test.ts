@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { filled, pastDay, period } from './forms'
+import { dayOfRepair, filled, pastDay, period } from './forms'
 import { must } from './refusal'
 
 test('a day on which something was done has been, and a phone that is a day ahead means today', () => {
@@ -11,6 +11,22 @@ test('a day on which something was done has been, and a phone that is a day ahea
     '2024-02-29 08:10:00',
   ])
   expect(() => pastDay('2024-03-02', '不能晚于今天')).toThrow('不能晚于今天')
+  vi.useRealTimers()
+})
+
+test.each([
+  ['2024-02-24', '早'],
+  ['2024-02-25', '2024-02-26'],
+  ['2024-02-25 23:00:00', '2024-02-26 15:00:00'],
+  ['2024-02-26 07:00:00', '2024-02-26 07:00:00'],
+  ['2024-02-27', '2024-02-27'],
+  ['2024-03-01', '2024-02-29'],
+  ['2024-03-02', '晚'],
+])('what was found on the 26th and is said to be put right on %s: %s', (typed, kept) => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2024-02-29T08:10:00+08:00') })
+  const read = () => dayOfRepair(typed, '2024-02-26 15:00:00', { early: '早', late: '晚' })
+  if (kept.length > 1) expect(read()).toBe(kept)
+  else expect(read).toThrow(kept)
   vi.useRealTimers()
 })
 

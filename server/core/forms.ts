@@ -16,6 +16,14 @@ export function pastDay(day: string | number, message: string): string {
   return past.slice(0, 10) === addDays(today(), 1) ? now().slice(0, past.length) : refuse(message)
 }
 
+/** The same for what was put right: not before it was found either. A phone may be a day behind, and means that day. */
+export function dayOfRepair(day: string | number, found: string, messages: { early: string; late: string }): string {
+  const past = pastDay(day, messages.late)
+  const first = found.slice(0, 10)
+  if (past.slice(0, 10) >= first) return past
+  return past.slice(0, 10) === addDays(first, -1) ? found.slice(0, past.length) : refuse(messages.early)
+}
+
 /** A period of whole days. Its type is that of the form; by now the days are texts. */
 export function period(
   { beginTime, endTime }: { beginTime: string | number; endTime: string | number },

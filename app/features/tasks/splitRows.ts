@@ -7,6 +7,7 @@ import { requiredAmount } from '../../components/forms/amountRules'
 import { withoutTags } from '../../components/forms/typedMarkup'
 import { afterBegin, useForm } from '../../components/forms/useForm'
 import { getDateMidnight } from '../../core/dates'
+import type { withDays } from '../../core/filters'
 
 /** The form values of one sub-task. */
 export interface Row {
@@ -29,6 +30,9 @@ export interface Row {
   note: string
   description: string
 }
+
+/** As it travels. */
+export type SentRow = ReturnType<typeof withDays<Row>>
 
 const noTexts = { operationStandard: '', safetyStandard: '', note: '', description: '' }
 

@@ -1,6 +1,7 @@
 import { eq } from 'drizzle-orm'
 import { expect, test } from 'vitest'
 import { db } from '../../core/database'
+import { today } from '../../core/dates'
 import type { Me } from '../../core/session'
 import { testServer } from '../../testing'
 import { findUser } from '../directory/service'
@@ -24,7 +25,7 @@ test('a device is abnormal until its faults are handled, or whoever knows of the
   expect([first, second].map(id => stateOf(id!))).toEqual([1, 1])
   const handle = (deviceId: string, handleByName: string, who: string) => {
     const { visitId, id } = known.get(deviceId)!
-    const handling = { id, isHandle: 1, handleByName, handleTime: '2026-01-01', handleResult: '已处理' }
+    const handling = { id, isHandle: 1, handleByName, handleTime: today(), handleResult: '已处理' }
     handleItems(findRecord(visitId, me(who)).visit!, [handling], me(who))
   }
   const known = new Map([first, second].map(id => [id!, openFaultsAt(id!).values().next().value!]))

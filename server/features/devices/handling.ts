@@ -3,7 +3,7 @@ import type { Static } from '../../../contract/core/schema'
 import type { HandledItem } from '../../../contract/devices/endpoints'
 import { db } from '../../core/database'
 import { now } from '../../core/dates'
-import { pastDay } from '../../core/forms'
+import { dayOfRepair } from '../../core/forms'
 import { must, refuse } from '../../core/refusal'
 import { findRow, rowsById } from '../../core/rows'
 import type { Me, Visitor } from '../../core/session'
@@ -58,7 +58,10 @@ export function handleItems(
   }
   for (const { fault, ...handling } of open) {
     if (!handling.handleByName) refuse('处理人员不能为空')
-    const handleTime = pastDay(handling.handleTime, '处理时间不能晚于今天')
+    const handleTime = dayOfRepair(handling.handleTime, fault.foundTime, {
+      early: '处理时间不能早于点检时间',
+      late: '处理时间不能晚于今天',
+    })
     db.update(faults)
       .set({ ...handling, handleTime })
       .where(eq(faults.id, fault.id))

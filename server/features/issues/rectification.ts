@@ -4,8 +4,7 @@ import { Role } from '../../../contract/core/roles'
 import type { Decision, RectifyResult } from '../../../contract/issues/endpoints'
 import { rectifiedKinds, Stage, type Rectified } from '../../../contract/issues/kinds'
 import { db } from '../../core/database'
-import { addDays } from '../../core/dates'
-import { filled, pastDay } from '../../core/forms'
+import { dayOfRepair, filled } from '../../core/forms'
 import { must, refuse } from '../../core/refusal'
 import { allow, type Me } from '../../core/session'
 import { codeOf, districtUsersOf, findUser } from '../directory/service'
@@ -83,11 +82,10 @@ const taskToRepeat = (issueId: string): string =>
 /** A result goes to acceptance: for the first time, or again after a refusal. */
 export function submitResult(kind: Rectified, { problemId, ...sent }: RectifyResult, me: Me): void {
   const { task, issue } = findTask(kind, sent.taskId ?? taskToRepeat(problemId), problemId, me, false)
-  const day = pastDay(sent.rectifyTime, '整改时间不能晚于今天')
-  const reported = issue.createdTime.slice(0, 10)
-  if (day < addDays(reported, -1)) refuse('整改时间不能早于上报日期')
-  // A phone that is a day behind offers no later one.
-  const rectifyTime = day < reported ? reported : day
+  const rectifyTime = dayOfRepair(sent.rectifyTime, issue.checkDate, {
+    early: '整改时间不能早于检查时间',
+    late: '整改时间不能晚于今天',
+  })
   const isOutside = issue.way === RectifyWayState.EXTRENAL.value
   change(issue.id, {
     rectifyUserId: isOutside ? must(findUser(must(sent.rectifyUserId, '整改人不能为空')), '整改人不存在').id : me.id,

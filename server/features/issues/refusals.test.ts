@@ -21,8 +21,8 @@ const report = {
 }
 
 /** C1001 gives something to A1001. */
-async function given(description: string): Promise<string> {
-  await get('C1001', 'POST /HiddenDangerRecord/add', { ...report, description })
+async function given(description: string, checkDate?: string): Promise<string> {
+  await get('C1001', 'POST /HiddenDangerRecord/add', { ...report, description, checkDate })
   return (await get('C1001', 'GET /HiddenDangerRecord/pageQuery')).content[0]!.id
 }
 const waitingFor = async (who: string, problemId: string) =>
@@ -52,11 +52,18 @@ test.each(['2027-03-14', '2027-03-16'])('on the 15th a phone that is a day off s
   expect(await get('C1001', 'GET /HiddenDangerRecord/findById', { id })).toMatchObject({ rectifyTime: '2027-03-15' })
 })
 
+test('what was put right before it was reported keeps its day', async () => {
+  const id = await given('漏油', '2027-03-12')
+  const [task] = await waitingFor('A1001', id)
+  expect(await send('A1001', id, '2027-03-14', task!.id)).toMatchObject({ msg: '' })
+  expect(await get('C1001', 'GET /HiddenDangerRecord/findById', { id })).toMatchObject({ rectifyTime: '2027-03-14' })
+})
+
 test('a refused result is no result: it waits for whoever sent it, and his days tell so', async () => {
   const id = await given('护网缺失')
   on(16)
   const [task] = await waitingFor('A1001', id)
-  expect(await send('A1001', id, '2027-03-13', task!.id)).toMatchObject({ msg: '整改时间不能早于上报日期' })
+  expect(await send('A1001', id, '2027-03-13', task!.id)).toMatchObject({ msg: '整改时间不能早于检查时间' })
   expect(await send('A1001', id, '2027-03-18', task!.id)).toMatchObject({ msg: '整改时间不能晚于今天' })
   expect(await send('A1001', id, '2027-03-16', task!.id)).toMatchObject({ msg: '' })
   on(18)
