@@ -21,6 +21,7 @@ const landed = [
   'fe4599ceb251d8a0',
   '2b344d2188440c86',
   '079589f4b9fa1160',
+  '2711687be118f739',
 ]
 
 test('what databases in use have been through stays as it was', () => {

@@ -57,6 +57,29 @@ test('checks of the first release keep what they say, and what was wrong then is
   expect(rows('SELECT last_visit_id FROM device')).toEqual([{ last_visit_id: 'visit-pump-20260512080000' }])
 })
 
+test('a day on which single people were moved is open for a schedule again', async () => {
+  const planned = (schedule: string, who: string, time: string) =>
+    `INSERT INTO planned_shift (id, scheduling_id, org_id, who_id, date, shift_type, created_by, created_time)
+     VALUES ('${schedule}-${who}', '${schedule}', 't', '${schedule}-${who}', '2026-05-11', '早班', '', '2026-05-11 ${time}')`
+  const { migrate, client } = await openOver()
+  migrate(readMigrations().slice(0, 10))
+  for (const sql of [
+    "INSERT INTO org (id, label, organization_level) VALUES ('t', '一班', '班组')",
+    ...['moved', 'published'].flatMap(id => [
+      `INSERT INTO schedule VALUES ('${id}', 't', '2026-05-11', '2026-05-11', 'user-1', '2026-05-11 07:50:00')`,
+      planned(id, 'a', '07:50:00'),
+      planned(id, 'b', id === 'moved' ? '07:51:10' : '07:50:00'),
+    ]),
+  ])
+    client.exec(sql)
+  migrate()
+  expect(client.prepare('SELECT id FROM schedule').all()).toEqual([{ id: 'published' }])
+  expect(client.prepare("SELECT scheduling_id FROM planned_shift WHERE id LIKE 'moved%'").all()).toEqual([
+    { scheduling_id: '' },
+    { scheduling_id: '' },
+  ])
+})
+
 const written = (from: string[], to: string[]) => changes(schemaAfter(from), schemaAfter(to)).join(';\n')
 
 test('a filled database of the first release starts with its rows, and keeps a copy', async () => {

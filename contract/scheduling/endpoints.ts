@@ -42,7 +42,7 @@ export type Schgroup = Static<typeof Schgroup>
 /** One day of somebody's schedule as it is stored. */
 const stored = {
   id: Id,
-  schedulingId: Id,
+  schedulingId: Text,
   date: Day,
   shiftType: Text,
   beginTime: Text,

@@ -1,4 +1,4 @@
-import { and, asc, between, eq, inArray } from 'drizzle-orm'
+import { and, asc, between, eq, inArray, ne } from 'drizzle-orm'
 import { REST, UNSCHEDULED, VOID } from '../../../contract/scheduling/shifts'
 import { db } from '../../core/database'
 import { addDays } from '../../core/dates'
@@ -116,6 +116,14 @@ export const calledDays = (orgIds: string[], first: string, last: string): strin
     .orderBy(asc(attendances.date))
     .all()
     .map(({ date }) => date)
+
+/** In which shifts people of a team have been signed in. */
+export const signedShifts = (orgId: string, first: string, last: string) =>
+  db
+    .select({ whoId: attendances.userId, date: attendances.date, shiftType: attendances.shiftType })
+    .from(attendances)
+    .where(and(eq(attendances.orgId, orgId), between(attendances.date, first, last), ne(attendances.shiftType, '')))
+    .all()
 
 /**
  * Whether what was recorded of somebody can be true in this shift. Nobody rests in a shift, and a day off is no

@@ -70,7 +70,7 @@ export const schedulingHandlers: Handlers<typeof scheduling> = {
   'GET /Schgroup/findSchTeam': ({ orgId }, me) => (isWithin(orgId, me.orgId) ? groupsOf(orgId) : []),
 
   'POST /PersonScheduling/add': onlyFor(Role.leader, ({ personSchedulingDetailList: days, ...range }, me) =>
-    publish(me.orgId, range, [me.orgId], byPerson(days), crewOfTeam(me.orgId), me),
+    publish(me.orgId, range, byPerson(days), crewOfTeam(me.orgId), me),
   ),
   'POST /PersonScheduling/updateApp': onlyFor(Role.leader, ({ personSchedulingDetailList: days, ...range }, me) =>
     republish(me.orgId, range, [me.orgId], byPerson(days), crewOfTeam(me.orgId), me),
@@ -106,7 +106,7 @@ export const schedulingHandlers: Handlers<typeof scheduling> = {
   }),
 
   'POST /GroupclientScheduling/add': onlyFor(Role.district, ({ groupclientSchedulingDetails: days, ...range }, me) =>
-    publish(me.orgId, range, teamIdsOf(me.orgId), byGroup(days), crewOfDistrict(me.orgId), me),
+    publish(me.orgId, range, byGroup(days), crewOfDistrict(me.orgId), me),
   ),
   'PUT /GroupclientScheduling/update': onlyFor(Role.district, ({ groupclientSchedulingDetails: days, ...range }, me) =>
     republish(me.orgId, range, teamIdsOf(me.orgId), byGroup(days), crewOfDistrict(me.orgId), me),

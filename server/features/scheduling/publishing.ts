@@ -6,9 +6,10 @@ import { addDays, now, today } from '../../core/dates'
 import { editEach, edited } from '../../core/edited'
 import { newId } from '../../core/ids'
 import { must, refuse } from '../../core/refusal'
+import { isAmong } from '../../core/search'
 import type { Me } from '../../core/session'
-import { calledDays } from '../attendance/service'
-import { membersOf, usersOf } from '../directory/service'
+import { calledDays, signedShifts } from '../attendance/service'
+import { findUser, membersOf, usersOf } from '../directory/service'
 import { groupsOf } from './groups'
 import { plannedIn, shiftsOf, systemOf, type PlannedShift } from './service'
 import { plannedShifts, schedules } from './tables'
@@ -104,14 +105,22 @@ function isOwnTry(taken: Schedule, { beginTime, endTime }: Range, sent: Sent[], 
 }
 
 /** Publishes a schedule for days that have none, or in place of the sender's own try whose answer got lost. */
-export function publish(orgId: string, range: Range, teamIds: string[], sent: Sent[], crew: Crew, me: Me): void {
+export function publish(orgId: string, range: Range, sent: Sent[], crew: Crew, me: Me): void {
   const days = daysOf(range)
+  const signed = new Map(signedShifts(orgId, range.beginTime, range.endTime).map(day => [keyOf(day), day.shiftType]))
   const [taken] = covering(orgId, range)
   if (taken && isOwnTry(taken, range, sent, me)) {
-    mustBeOpen(teamIds, range)
     db.delete(schedules).where(eq(schedules.id, taken.id)).run()
+    const dropped = plannedIn(orgId, range.beginTime, range.endTime).filter(
+      day => day.schedulingId === taken.id && !signed.has(keyOf(day)),
+    )
     db.delete(plannedShifts)
-      .where(and(eq(plannedShifts.orgId, orgId), inArray(plannedShifts.date, days)))
+      .where(
+        isAmong(
+          plannedShifts.id,
+          dropped.map(({ id }) => id),
+        ),
+      )
       .run()
   } else if (taken) {
     const first = taken.beginTime > range.beginTime ? taken.beginTime : range.beginTime
@@ -121,6 +130,9 @@ export function publish(orgId: string, range: Range, teamIds: string[], sent: Se
   const wanted = new Map(sent.map(day => [keyOf(day), day]))
   if (!people.length || wanted.size !== people.length * days.length || sent.some(({ date }) => !days.includes(date)))
     refuse('排班不完整，请为每一天设置班次')
+  const others = [...wanted.values()].filter(day => (signed.get(keyOf(day)) ?? day.shiftType) !== day.shiftType)
+  if (others.length)
+    refuse(others.map(day => `${findUser(day.whoId)!.name}${day.date}已按“${signed.get(keyOf(day))}”签到`).join('，'))
 
   const schedule = cover(orgId, range, me)
   // Somebody who has come from another team may still stand in its schedule.
@@ -187,14 +199,14 @@ function replace(
 }
 
 /**
- * Puts one person of a team into another shift, on a day that may have no schedule yet. Answers the shift that he works
- * by now.
+ * Puts one person of a team into another shift. A day that has no schedule yet stays open for one. Answers the shift
+ * that he works by now.
  */
 export function replaceDay(orgId: string, form: Sent, me: Me): string {
   const old = plannedIn(orgId, form.date).find(({ whoId, shiftType }) => whoId === form.whoId && shiftType !== VOID)
   const day = editedDay(form, old)
   const range = { beginTime: day.date, endTime: day.date }
   const cell = cellFor(crewOfTeam(orgId, membersOf([orgId], day.date)), day)
-  replace(covering(orgId, range)[0] ?? cover(orgId, range, me), day, cell, me, undefined)
+  replace(covering(orgId, range)[0] ?? { id: '', orgId }, day, cell, me, undefined)
   return day.shiftType
 }

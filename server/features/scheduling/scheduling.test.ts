@@ -130,11 +130,17 @@ test('after a lost answer a new schedule becomes what is sent then, unless someb
   madeBy.run(['user-C1002', ahead(40)])
   expect((await add(knowing(first, '', '早班', '夜班'))).msg).toBe(`${ahead(40)}已有排班，请重新选择日期`)
   madeBy.run(['user-C1001', ahead(40)])
-  // Nor once the day has been called.
+  // Whoever has been signed in meanwhile keeps his shift, also where he is left out now.
   client
-    .prepare("update attendance set date = ? where id = (select max(id) from attendance where org_id = 'team-1-1')")
+    .prepare(
+      "insert into attendance (id, user_id, org_id, date, shift_type, attendance_id, created_by, created_time) select 'signed', 'user-A1001', org_id, ?, '早班', attendance_id, created_by, created_time from attendance limit 1",
+    )
     .run([ahead(40)])
-  expect((await add(knowing(first, '', '早班', '夜班'))).msg).toBe(`${ahead(40)}已点名，不能再修改排班`)
+  const late = plan('team-1-1', 40, { A1001: ['中班', '早班'] })
+  expect((await add(knowing(late, '', '早班', '夜班'))).msg).toMatch(`${ahead(40)}已按“早班”签到`)
+  const other = plan('team-1-1', 40, { A1002: ['中班', '早班'] })
+  expect(await add(knowing(other, '', '早班', '夜班'))).toMatchObject(done)
+  expect((await shifts()).sort()).toEqual(['中班 早班', '早班'])
 })
 
 test('whoever has left the team is in its past and not in its future', async () => {

@@ -53,6 +53,7 @@ export const plannedShifts = sqliteTable(
   'planned_shift',
   {
     id: text().primaryKey(),
+    /** Empty for somebody who was moved on a day that had no schedule. */
     schedulingId: text().notNull(),
     orgId: text().notNull(),
     /** A person in the schedule of a team, a group in that of a district. */

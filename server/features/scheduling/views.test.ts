@@ -198,11 +198,19 @@ test('one person at a time is moved today, also where nothing is planned', async
     { ...night, code: 'A1001' },
     { ...night, code: 'A1002' },
   ])
-  // There is one schedule for the day.
-  expect(new Set(planned.map(({ schedulingId }) => schedulingId)).size).toBe(1)
 
-  // Whoever has signed in today is in the team until tonight.
+  // The day is still open for a schedule, which leaves alone whoever is signed in.
   await get('C1001', 'POST /AttendanceDetail/add', [{ userId: 'user-A1002', date: '2027-03-16' }])
+  const publishToday = (...shifts: string[]) =>
+    publish('C1001', '2027-03-16', '2027-03-16', { A1001: [shifts[0]!], A1002: [shifts[1]!], A1003: ['早班'] })
+  expect(await publishToday('早班', '早班')).toMatchObject({ msg: `${nameOf('A1002')}2027-03-16已按“夜班”签到` })
+  expect(await publishToday('早班', '夜班')).toMatchObject({ msg: '' })
+  expect(scheduleOn('team-1-1', '2027-03-16').map(({ userId, shiftType }) => userId + shiftType)).toEqual(
+    expect.arrayContaining(['user-A1001早班', 'user-A1002夜班', 'user-A1003早班']),
+  )
+  expect(await publishToday('早班', '夜班')).toMatchObject({ msg: '2027-03-16已有排班，请重新选择日期' })
+
+  // He is in the team until tonight.
   client.exec("update user set org_id = 'team-1-2' where id = 'user-A1002'")
   expect(await cover('team-1-1', ['A1002', '早班'])).toMatchObject({ msg: '' })
 })
