@@ -25,6 +25,8 @@ export interface Part extends Piece {
   unit: string
   /** Nothing more will be done of it. */
   isOver: boolean
+  /** Another team does it. */
+  isOthers?: boolean
 }
 
 /** Whether work can be added up in the quantity of its task: the task has one, and everything is in one unit. */
@@ -48,33 +50,43 @@ const settled = (part: Part): Piece =>
  * How far a task is, and how much of it can still be given out. It advances with its quantity where its sub-tasks
  * add up to one, and otherwise with their weights: then any quantity can be given out, and its own grows with the
  * percentage.
+ *
+ * Where work adds up, what another team is given takes no more of the weight than of the quantity: it could not leave
+ * quantity that nobody can be given.
  */
 export function progressOf(task: Whole, parts: Part[]) {
   const counted = parts.filter(({ isOver, completedNum }) => !isOver || completedNum > 0)
   const pieces = counted.map(settled)
-  const weight = minus(100, ...pieces.map(piece => piece.weight))
   if (!addsUp(task, counted)) {
     const schedule = Math.min(100, scheduleOf(pieces))
     const completedNum = fromHundredths(Math.floor((hundredths(task.taskNum) * hundredths(schedule)) / 10_000))
+    const weight = minus(100, ...pieces.map(piece => piece.weight))
     return { completedNum, schedule, isDone: schedule === 100, weight, surplusNum: null }
   }
   const taskNum = task.taskNum!
   const completedNum = sum(counted.map(part => part.completedNum))
+  const taken = counted.map(part => (part.isOthers && !part.isOver ? weightKept(taskNum, part) : settled(part).weight))
   return {
     completedNum,
     schedule: scheduleOf([{ weight: 100, taskNum, completedNum }]),
     isDone: hundredths(completedNum) >= hundredths(taskNum),
-    weight,
+    weight: minus(100, ...taken),
     surplusNum: minus(taskNum, ...counted.map(part => (part.isOver ? part.completedNum : part.taskNum))),
   }
 }
 
 /**
- * The weight that a sub-task keeps at its end, where work adds up: no more than its part of the quantity.
- * Otherwise a task could have quantity left that nobody can be given.
+ * The weight that a sub-task keeps at its end, or when another team is given the rest, where work adds up: no more than
+ * its part of the quantity. Otherwise a task could have quantity left that nobody can be given.
  */
 export const weightKept = (taskNum: number, part: Piece): number =>
   Math.min(part.weight, fromHundredths(Math.floor((1e4 * hundredths(part.taskNum)) / hundredths(taskNum) + 1e-6)))
+
+/** How much of its task a part in another unit stands for: its share alone decides. None where quantities add up. */
+export const standsFor = ({ taskNum, unit }: Whole, part: { unit: string; weight: number | string }) =>
+  taskNum !== null && unit && part.unit && part.unit !== unit
+    ? fromHundredths(Math.floor((hundredths(taskNum) * hundredths(part.weight)) / 10_000))
+    : undefined
 
 /** Why a split is refused, with what its rows may have together. */
 export const tooMuchWeight = (left: number) =>

@@ -97,12 +97,21 @@ test('own work is described, and asks for the next part while some of the task i
   await open('/pagesC/vpagesA/task/custom', { id: '1' })
   await write({ 任务内容: '清理', 分派数量: '7', 任务占比: '20' })
   await tap('负责人员', 'K0', '确认', '计量单位', '米', '确定', '下发任务')
+  expect(top().textContent).not.toContain('做完后计为')
   const own = { teamTaskId: '1', type: 1, taskName: '清理', ...days, ...standard, operationStandard: '标准' }
   const work = { ...own, directorId: '80', memberList: [], taskNum: 7, unit: '米', weight: 20 }
   expect(taken()).toMatchObject([{ name: 'POST /SubTask/addFromApp', body: [work] }])
   await soon(() => expect(document.querySelector('[role=alertdialog]')!.textContent).toContain('继续派发'))
   await tap('保存')
   expect(sent.at(-1)!.name).toBe('POST /SubTask/add')
+})
+
+test('work in another unit says how much of the task it stands for', async () => {
+  record('/Task/findById', { weight: 60, taskNum: 30, surplusNum: 30, unit: '吨' })
+  await open('/pagesC/vpagesA/task/editTask', { id: '1', standardId: '9', standardName: '割煤' })
+  expect(top().textContent).not.toContain('做完后')
+  await tap('计量单位', '米', '确定')
+  expect(top().textContent).toContain('做完后计为60%，即18吨')
 })
 
 test('part of a sub-task becomes a new one, out of what it took itself', async () => {
@@ -133,7 +142,7 @@ test('what waits offers what can be done with it', async () => {
   const cases: [Fields, string[]][] = [
     [{}, ['删除任务', '编辑任务']],
     [open_(IN_PROGRESS.value), ['编辑任务', '去处理']],
-    [{ status: running, ...days }, ['终止任务', '编辑任务']],
+    [{ status: running, ...days }, ['终止任务', '编辑任务', '下发任务']],
     [{ status: running, ...days, ...open_(IN_PROGRESS.value) }, ['终止任务', '编辑任务', '去处理']],
     [{ status: running, ...days, ...open_(WAIT_CONFIRM.value) }, ['编辑任务', '去确认']],
     [{ status: running, ...later }, ['编辑任务']],
@@ -156,6 +165,8 @@ test('what waits offers what can be done with it', async () => {
   await tap('终止任务', '确定')
   const content = { planStatus: SubTaskStatus.STOP.value, changeContent: '任务状态:进行中->已终止' }
   expect(sent).toEqual([{ name: 'POST /SubTask/updateType', body: { planId: '2', planLabel: '1', ...content } }])
+  await tap('下发任务')
+  expect(sent.at(-1)).toEqual({ name: 'POST /DailyTask/add', body: [{ subTaskId: '2' }] })
   for (const [button, page] of [
     ['去处理', '/pagesC/vpagesA/task/assigned/detail'],
     ['去确认', '/pagesC/vpagesB/task/dailyTask/detail'],

@@ -1,6 +1,6 @@
 import { and, eq } from 'drizzle-orm'
 import type { Allocation, EditedTask, NewTask } from '../../../contract/tasks/endpoints'
-import { isQuantity } from '../../../contract/core/amounts'
+import { isQuantity, minus } from '../../../contract/core/amounts'
 import { TaskStatus } from '../../../contract/core/taskModel'
 import { MessageType } from '../../../contract/messages/types'
 import { TaskType } from '../../../contract/tasks/types'
@@ -15,6 +15,7 @@ import { copyStandard, dropStandards, inheritStandards } from '../operations/ser
 import { allocate, itemOf, planOf, textsOf } from '../plans/service'
 import { sendMessage } from '../messages/service'
 import { editedTask } from './forms'
+import { isTooMuch, progressOfTasks } from './shares'
 import { ownTask } from './teamTasks'
 import { subTasks, taskTeams, teamTasks } from './tables'
 
@@ -95,8 +96,9 @@ export function createTask(sent: NewTask, me: Me): void {
 export function updateTask(form: EditedTask, me: Me): void {
   const task = ownTask(form.id, me, TaskStatus.NOT_STARTED.value, '只能编辑班组创建的未开始任务')
   const { id, unit } = task
-  const sent = editedTask(form, task)
+  const sent = editedTask(form, task, me)
   const values = written(sent, me)
+  const before = progressOfTasks([task])(task)
   db.update(teamTasks).set(values).where(eq(teamTasks.id, id)).run()
   // Work in another unit would not count for the task.
   if (unit && values.unit)
@@ -104,6 +106,10 @@ export function updateTask(form: EditedTask, me: Me): void {
       .set({ unit: values.unit })
       .where(and(eq(subTasks.teamTaskId, id), eq(subTasks.unit, unit)))
       .run()
+  const changed = { ...task, ...values }
+  const { surplusNum } = progressOfTasks([changed])(changed)
+  if (isTooMuch(surplusNum, before.surplusNum))
+    refuse(`数量不能小于已分派数量${minus(values.taskNum!, surplusNum)}${values.unit}`)
   // Its sub-tasks still need the operations that they carry out.
   const inWork = db
     .select()

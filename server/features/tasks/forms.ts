@@ -1,13 +1,17 @@
 import type { EditedTask, NewTask, SplitRow } from '../../../contract/tasks/endpoints'
 import { edited, span } from '../../core/edited'
+import type { Me } from '../../core/session'
 import { usersById } from '../directory/service'
 import { planOf } from '../plans/service'
 import type { SubTask, TeamTask } from './records'
 import { describeTasks } from './teamTasks'
 
 /** What a form makes of a task that others may have changed meanwhile. */
-export function editedTask(sent: EditedTask, task: TeamTask): NewTask {
-  const { planId, taskName, beginTime, endTime, taskNum, unit, introduction, operationList } = describeTasks([task])[0]!
+export function editedTask(sent: EditedTask, task: TeamTask, me: Me): NewTask {
+  const { planId, taskName, beginTime, endTime, taskNum, unit, introduction, operationList } = describeTasks(
+    [task],
+    me,
+  )[0]!
   const stored: NewTask = {
     ...{ planId, taskName, beginTime, endTime, unit, introduction },
     taskNum: taskNum ?? undefined,

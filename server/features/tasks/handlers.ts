@@ -42,7 +42,7 @@ export const tasksHandlers: Handlers<typeof endpoints> = {
         paging,
         newest,
       ),
-      describeTasks,
+      rows => describeTasks(rows, me),
     ),
 
   'GET /Task/masterPageQuery': ({ blurry, planId, planListId, page, size }, me) =>
@@ -59,10 +59,10 @@ export const tasksHandlers: Handlers<typeof endpoints> = {
         { page, size },
         newest,
       ),
-      describeTasks,
+      rows => describeTasks(rows, me),
     ),
 
-  'GET /Task/findById': ({ id }, me) => describeTasks([findTask(id, me)])[0]!,
+  'GET /Task/findById': ({ id }, me) => describeTasks([findTask(id, me)], me)[0]!,
   'GET /Task/operationTree': ({ taskId, blurry }, me) => operationTreeOf(findTask(taskId, me).id, blurry),
   'GET /Task/countYear': (_, me) => ({ yearNum: count(teamTasks, ofTeams(teamsFor(me))) }),
 

@@ -1,4 +1,4 @@
-import { and, eq, isNotNull, max, not, sql } from 'drizzle-orm'
+import { and, eq, isNotNull, max, ne, not, or, sql } from 'drizzle-orm'
 import { hundredths } from '../../../contract/core/amounts'
 import { DailyTaskStatus, SubTaskStatus, TaskStatus } from '../../../contract/core/taskModel'
 import { weightKept } from '../../../contract/tasks/progress'
@@ -66,12 +66,15 @@ export function rollUpTask(taskId: string): void {
   )
 }
 
-/** Where work adds up, what has ended leaves the weight that it had beyond its part of the quantity. */
-function freeWeights({ id, taskNum }: TeamTask): void {
+/**
+ * Where work adds up, what has ended leaves the weight that it had beyond its part of the quantity. So does what other
+ * teams have in work, before one of them gives out more: from a part in another unit on, all weights count.
+ */
+export function freeWeights({ id, taskNum }: TeamTask, teamId?: string): void {
   for (const subTask of db
     .select()
     .from(subTasks)
-    .where(and(eq(subTasks.teamTaskId, id), not(isUnfinished!)))
+    .where(and(eq(subTasks.teamTaskId, id), or(not(isUnfinished!), teamId ? ne(subTasks.orgId, teamId) : undefined)))
     .all()) {
     const weight = weightKept(taskNum!, subTask)
     if (weight < subTask.weight) db.update(subTasks).set({ weight }).where(eq(subTasks.id, subTask.id)).run()

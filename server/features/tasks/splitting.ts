@@ -15,9 +15,9 @@ import { inheritStandards, operationTreeOf } from '../operations/service'
 import { textsOf } from '../plans/service'
 import { closeDailyTasks, countDailyTasks, followChanges } from './dailyWork'
 import { editedSubTask, type SubTaskForm } from './forms'
-import { rollUp, rollUpTask } from './progress'
+import { freeWeights, rollUp, rollUpTask } from './progress'
 import { canGoOn, isEnded, subTaskOf, type TeamTask } from './records'
-import { progressOfTasks } from './shares'
+import { isTooMuch, progressOfTasks } from './shares'
 import { ownSubTask } from './subTasks'
 import { subTasks } from './tables'
 import { findTask } from './teamTasks'
@@ -31,19 +31,22 @@ export function saveSubTasks(rows: SplitRow[], me: Me): string[] {
   const taskId = first.id ? ownSubTask(first.id, me).teamTaskId : must(first.teamTaskId, '任务不存在')
   const task = findTask(taskId, me)
   if (isEnded(task)) refuse(task.status === TaskStatus.STOP.value ? '该任务已终止' : '该任务已完成')
-  const before = progressOfTasks([task])(task)
+  const before = progressOfTasks([task])(task, me.orgId)
+  if (before.surplusNum !== null && takesMore(rows)) freeWeights(task, me.orgId)
   const ids = rows.map((row, index) => saveRow(row, `任务${index + 1}`, task, me))
   // Work in another unit changes how the whole task is counted.
   rollUpTask(taskId)
-  const after = progressOfTasks([task])(task)
-  // What was given out too much before can still be corrected, step by step.
-  const isTooMuch = (left: number | null, before: number | null) => hundredths(left) < Math.min(0, hundredths(before))
+  const after = progressOfTasks([task])(task, me.orgId)
   if (isTooMuch(after.weight, before.weight))
     refuse(tooMuchWeight(sum([after.weight, ...rows.map(({ weight }) => weight)])))
   if (isTooMuch(after.surplusNum, before.surplusNum))
     refuse(tooMuchWork(sum([after.surplusNum, ...rows.map(({ taskNum }) => taskNum)]), task.unit))
   return ids
 }
+
+/** Whether more of the task is given out than before. */
+const takesMore = (rows: SplitRow[]) =>
+  rows.some(({ id, weight }) => hundredths(weight) > hundredths(id ? subTaskOf(id)?.weight : 0))
 
 function saveRow(row: SplitRow, name: string, task: TeamTask, me: Me): string {
   if (row.id) {

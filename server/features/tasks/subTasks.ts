@@ -48,7 +48,7 @@ export function describeSubTasks(rows: SubTask[]): SubTaskRecord[] {
       directorName: director ? personText(director) : '',
       memberList: members.map(({ id, name, jobNumber }) => ({ membersId: id, membersName: name, id, name, jobNumber })),
       subTaskMembers: members.map(({ name }) => name).join(','),
-      surplusWeight: minus(progress(task).weight, canGoOn(row) ? -row.weight : 0),
+      surplusWeight: minus(progress(task, row.orgId).weight, canGoOn(row) ? -row.weight : 0),
       teamTaskLabel: task.taskName,
       taskSource: task.type,
       orgName: units.get(row.orgId) ?? '',

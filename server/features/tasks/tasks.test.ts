@@ -9,7 +9,7 @@ import { users } from '../directory/tables'
 import { operations } from '../operations/tables'
 import { plans } from '../plans/tables'
 import { passOnShares } from './ending'
-import { dailyTasks as dailyTaskTable, statusChanges } from './tables'
+import { dailyTasks as dailyTaskTable, statusChanges, subTasks } from './tables'
 
 const { call, get } = await testServer()
 const days = { beginTime: today(), endTime: addDays(today(), 5) }
@@ -138,6 +138,37 @@ test('sub-tasks share the weight and the quantity of their task to the hundredth
   expect(await task()).toMatchObject({ weight: 0, surplusNum: 0 })
   await get('C1001', 'POST /SubTask/updateType', { planId: second!.id, planStatus: 5 })
   expect(await task()).toMatchObject({ weight: 33.33, surplusNum: 2.1 })
+})
+
+test('what one team takes of a joint task leaves the others what they can be given', async () => {
+  await get('B1001', 'POST /Task/issueTask', allocation(4, 'team-1-1', [{ orgId: 'team-1-2' }]))
+  taskId = (await get('B1001', 'GET /Task/masterPageQuery', { planId })).content.find(({ id }) => id !== taskId)!.id
+  const left = (who: string) => get(who, 'GET /Task/findById', { id: taskId }).then(({ weight }) => weight)
+  const shares = () => db.select().from(subTasks).where(eq(subTasks.teamTaskId, taskId)).all()
+  const weights = () =>
+    shares()
+      .map(({ weight }) => weight)
+      .sort((a, b) => a - b)
+  const others = { directorId: 'user-A1011', memberList: [] }
+  await get('C1002', 'POST /SubTask/addFromApp', [row({ ...others, weight: 100, taskNum: 1 })])
+  expect([await left('C1001'), await left('B1001'), await left('C1002'), weights()]).toEqual([75, 75, 0, [100]])
+  // From here on weights count, not quantities.
+  expect((await call('C1001', 'POST /SubTask/add', [row({ weight: 75.01, unit: '处' })])).msg).toContain('（剩余75%）')
+  expect(weights()).toEqual([100])
+  await get('C1001', 'POST /SubTask/add', [row({ weight: 75, unit: '处' })])
+  expect([await left('C1001'), await left('C1002'), weights()]).toEqual([0, 0, [25, 75]])
+})
+
+test('a task of the own team cannot become smaller than what was given out of it', async () => {
+  const own = { taskName: '铺轨枕', ...days, unit: '米' }
+  await get('C1001', 'POST /Task/selfBuidPlan', { ...own, taskNum: 10 })
+  taskId = (await get('C1001', 'GET /Task/pageQuery', { blurry: '铺轨枕' })).content[0]!.id
+  await get('C1001', 'POST /SubTask/add', [row({ taskNum: 4 }), row({ taskNum: 3 })])
+  const change = (taskNum: number | string) => call('C1001', 'PUT /Task/update', { ...own, id: taskId, taskNum })
+  expect(await change(6.99)).toMatchObject({ msg: '数量不能小于已分派数量7米' })
+  expect(await task()).toMatchObject({ taskNum: 10, surplusNum: 3 })
+  expect(await change(7)).toMatchObject({ msg: '' })
+  expect(await change('')).toMatchObject({ msg: '' })
 })
 
 test('whoever has left gets no work, and what he had waits to be issued again', async () => {

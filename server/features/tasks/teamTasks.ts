@@ -1,4 +1,5 @@
 import { and, asc, eq, exists, inArray, or, type SQL } from 'drizzle-orm'
+import { Role } from '../../../contract/core/roles'
 import type { TeamTask as TeamTaskRecord } from '../../../contract/tasks/endpoints'
 import { TaskType } from '../../../contract/tasks/types'
 import { db } from '../../core/database'
@@ -78,11 +79,12 @@ export function planFieldsOf(tasks: TeamTask[]) {
 const free = (task: TeamTask, { weight, surplusNum }: { weight: number; surplusNum: number | null }) =>
   isEnded(task) ? { weight: 0, surplusNum: surplusNum && 0 } : { weight: Math.max(0, weight), surplusNum }
 
-/** Team tasks with everything that pages show of them. */
-export function describeTasks(rows: TeamTask[]): TeamTaskRecord[] {
+/** Team tasks with everything that pages show of them, and what the user's team can still give out of them. */
+export function describeTasks(rows: TeamTask[], me: Me): TeamTaskRecord[] {
   const ids = rows.map(({ id }) => id)
   const planFields = planFieldsOf(rows)
   const progress = progressOfTasks(rows)
+  const teamId = me.role === Role.district ? undefined : me.orgId
   const creatorOf = namesOf(rows.map(({ createdBy }) => createdBy))
   const units = orgNames()
   const teams = db.select().from(taskTeams).where(inArray(taskTeams.taskId, ids)).orderBy(asc(taskTeams.place)).all()
@@ -102,7 +104,7 @@ export function describeTasks(rows: TeamTask[]): TeamTaskRecord[] {
   return rows.map(task => ({
     ...task,
     ...planFields(task),
-    ...free(task, progress(task)),
+    ...free(task, progress(task, teamId)),
     operationList: steps.filter(({ taskId }) => taskId === task.id),
     orgName: units.get(task.orgId) ?? '',
     jointOrgList: teams
