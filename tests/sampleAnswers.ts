@@ -1,4 +1,5 @@
 import type { TSchema } from '@sinclair/typebox'
+import { today } from '../app/core/dates'
 import { endpoints } from '../contract/endpoints'
 import type { Endpoint } from '../contract/core/endpoint'
 
@@ -29,6 +30,8 @@ function sampleOf(schema: TSchema, code: number, name = ''): unknown {
   if (type === 'boolean') return true
   // A clock that runs out while the page is looked at would change it.
   if (name === 'secondsLeft') return 1800
+  // Somebody who works by day.
+  if (/^(workingDay|shiftDay|lastCalledDay)$/.test(name)) return today()
   if (type === 'integer') return code
   if (type === 'number') return 1
   if (type === 'null' || $ref) return null

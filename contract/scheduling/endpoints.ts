@@ -115,7 +115,7 @@ const WorkingDay = Type.Object({
   workingDay: Day,
   /** The same, but before his shift begins it is today. */
   shiftDay: Day,
-  /** The last day on which people of the team can be called. */
+  /** The last day on which people of the unit can be called. */
   lastCalledDay: Day,
 })
 
@@ -149,7 +149,7 @@ export const scheduling = {
     Type.Object({ orgId: Type.Optional(Id), userId: Id, createdStartTime: Day, createdEndTime: Day }),
     Type.Array(Type.Object({ date: Day, shiftType: Text })),
   ),
-  /** Which days are the current ones for whoever asks, and for the roll call of a team: on a night shift not the calendar's. */
+  /** Which days are the current ones for whoever asks, and for the roll call of a unit: at night not always the calendar's. */
   'GET /PersonSchedulingDetail/findWorkingDay': endpoint(Type.Object({ orgId: Id }), WorkingDay),
 
   'POST /GroupclientScheduling/add': replacing(endpoint(GroupclientScheduling, Nothing)),

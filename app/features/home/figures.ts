@@ -1,9 +1,10 @@
 import type { Envelope } from '../../../contract/core/endpoint'
 import { Role } from '../../../contract/core/roles'
-import { getFrom, type Answer, type PathOf } from '../../core/api'
+import { dataOf, getFrom, type Answer, type PathOf } from '../../core/api'
 import { today } from '../../core/dates'
 import { getOrgId, getUserId } from '../../core/session'
 import { mapped } from '../../core/useAnswer'
+import { workingDay } from '../../core/useWorkingDay'
 
 interface Shown {
   value: string | number
@@ -24,13 +25,17 @@ function figure<P extends PathOf<'GET'>>(
   page: string,
   path: P,
   read: (data: Answer<'GET', P>) => Shown | undefined,
-  query: () => object = () => ({}),
+  query: () => object | Promise<object> = () => ({}),
 ): Figure {
   return {
     label,
     picture: `/static/images/tiles/${picture}.svg`,
     page,
-    load: () => mapped(getFrom(path, query()), read),
+    load() {
+      const sent = query()
+      // What does not have to wait goes together with all else that the page asks.
+      return mapped(sent instanceof Promise ? sent.then(sent => getFrom(path, sent)) : getFrom(path, sent), read)
+    },
   }
 }
 
@@ -73,7 +78,7 @@ export const figures: Record<Role, Figure[]> = {
       'vpageA/secondaryPage/assessmenToday/weekindex',
       '/DailyAssess/findAll',
       ([first]) => first && { value: first.score },
-      () => ({ assessDate: today(), membersId: getUserId() }),
+      async () => ({ assessDate: (await dataOf(workingDay())).shiftDay, membersId: getUserId() }),
     ),
     safety,
     faults,

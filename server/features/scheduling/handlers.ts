@@ -102,7 +102,7 @@ export const schedulingHandlers: Handlers<typeof scheduling> = {
   'GET /PersonSchedulingDetail/findWorkingDay': ({ orgId }, me) => ({
     workingDay: workingDay(me.id),
     shiftDay: workingDay(me.id, 0),
-    lastCalledDay: lastCalledDay(orgId),
+    lastCalledDay: lastCalledDay(teamsOf(orgId)),
   }),
 
   'POST /GroupclientScheduling/add': onlyFor(Role.district, ({ groupclientSchedulingDetails: days, ...range }, me) =>

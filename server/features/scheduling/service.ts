@@ -31,10 +31,10 @@ export function systemOf(orgId: string): string | undefined {
 export const isBeingCalled = (orgId: string, date: string): boolean =>
   date === today() || shiftsOf(systemOf(orgId) ?? '').some(shift => isNear({ ...shift, date }))
 
-/** The last day on which people can be called by now. */
-export function lastCalledDay(orgId: string): string {
+/** The last day on which people of one of these teams can be called by now. */
+export function lastCalledDay(teams: { id: string }[]): string {
   const tomorrow = addDays(today(), 1)
-  return isBeingCalled(orgId, tomorrow) ? tomorrow : today()
+  return teams.some(({ id }) => isBeingCalled(id, tomorrow)) ? tomorrow : today()
 }
 
 /**
