@@ -134,15 +134,16 @@ test('how much of a file is there is told of that file only', async () => {
 const photo = { webPath: 'https://localhost/photo', format: 'jpeg' }
 const namesOf = (files: File[]) => files.map(({ name, type }) => `${name} ${type}`)
 
-test('photos come from the camera or the album, in the size in which they are sent', async () => {
+test('pictures come from the camera or the album, photos in the size in which they are sent', async () => {
   use({ 'Camera.getPhoto': () => photo, 'Camera.pickImages': () => ({ photos: [photo, photo] }) })
   const { takePictures } = await import('./platform/phoneFiles')
   expect(namesOf(await takePictures('camera', 3, 1280))).toEqual(['photo1.jpeg image/png'])
   expect(namesOf(await takePictures('album', 3, 1280))).toEqual(['photo1.jpeg image/png', 'photo2.jpeg image/png'])
-  const size = { width: 1280, height: 1280, correctOrientation: true }
-  expect(phone.calls).toMatchObject([
-    ['Camera.getPhoto', { ...size, source: 'CAMERA', resultType: 'uri' }],
-    ['Camera.pickImages', { ...size, limit: 3 }],
+  const look = { quality: 90, correctOrientation: true }
+  expect(phone.calls).toEqual([
+    ['Camera.getPhoto', { ...look, width: 1280, height: 1280, source: 'CAMERA', resultType: 'uri' }],
+    // A long screenshot would become too narrow to read.
+    ['Camera.pickImages', { ...look, limit: 3 }],
   ])
 })
 

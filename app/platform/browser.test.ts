@@ -82,7 +82,7 @@ function show({ width = 4000, small = 10, isBroken = false, hasMemory = true } =
     'Image',
     class {
       naturalWidth = width
-      naturalHeight = 300
+      naturalHeight = (width * 3) / 4
       src = ''
       decode = () => (isBroken ? Promise.reject(new Error('no picture')) : Promise.resolve())
     },
@@ -112,7 +112,7 @@ test.each<[string, Parameters<typeof show>[0], File, string | undefined]>([
   const sent = await scaledDown(file, 1280)
   expect(sent && [sent.name, sent.type, sent.size].join(' ')).toBe(expected)
   // What is transparent gets white, and not black.
-  if (expected?.includes('jpeg')) expect(drawn).toEqual(['white', '0,0,1280,96'])
+  if (expected?.includes('jpeg')) expect(drawn).toEqual(['white', '0,0,1280,960'])
 })
 
 /** What the user does once the browser's picker is open. */

@@ -25,14 +25,18 @@ const chosen = (pick: () => Promise<File[]>) =>
     return []
   })
 
-/** Pictures from the phone's camera or album, already as small as they will be sent. */
+/**
+ * Pictures from the phone's camera, already as small as they will be sent, or from its album, where long ones would
+ * become too narrow to read.
+ */
 export const takePictures = (source: Source, limit: number, longestSide: number) =>
   chosen(async () => {
     const { Camera, CameraResultType, CameraSource } = await import('@capacitor/camera')
-    const look = { quality: 90, width: longestSide, height: longestSide, correctOrientation: true }
+    const look = { quality: 90, correctOrientation: true }
+    const size = { width: longestSide, height: longestSide }
     const photos =
       source === 'camera'
-        ? [await Camera.getPhoto({ ...look, resultType: CameraResultType.Uri, source: CameraSource.Camera })]
+        ? [await Camera.getPhoto({ ...look, ...size, resultType: CameraResultType.Uri, source: CameraSource.Camera })]
         : (await Camera.pickImages({ ...look, limit })).photos
     return Promise.all(photos.map(({ webPath, format }, index) => fileAt(webPath!, `photo${index + 1}.${format}`)))
   })

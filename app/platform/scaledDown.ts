@@ -1,10 +1,17 @@
-/** The size in which a picture travels; nothing when it is small enough as it is. */
+/** Somewhat less than an iPhone can draw. */
+const MOST_PIXELS = 16_000_000
+
+/**
+ * The size in which a picture travels; nothing when it is small enough as it is. One longer than 16:9, such as a
+ * screenshot of a whole page, keeps the width in which it can be read.
+ */
 export function sizeToSend(
   width: number,
   height: number,
   longestSide: number,
 ): { width: number; height: number } | undefined {
-  const scale = longestSide / Math.max(width, height)
+  const wanted = Math.max(longestSide / Math.max(width, height), (longestSide * 9) / 16 / Math.min(width, height))
+  const scale = Math.min(wanted, Math.sqrt(MOST_PIXELS / (width * height)))
   return scale < 1 ? { width: Math.round(width * scale), height: Math.round(height * scale) } : undefined
 }
 

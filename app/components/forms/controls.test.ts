@@ -138,7 +138,6 @@ test('pictures are chosen as long as there is room, looked at and taken away', a
   expect(props.modelValue).toHaveLength(3)
   await tap('删除图片', '是的')
   expect((props.modelValue as FileRecord[]).map(({ fileName }) => fileName)).toEqual(['0', '1'])
-  expect(props.busy).toBe(false)
   Object.assign(props, { multiple: false, maxCount: 5, labelTitile: '照片' })
   await settled()
   expect(seen()).toContain('照片 2/5')

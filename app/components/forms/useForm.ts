@@ -2,6 +2,7 @@ import { inject, nextTick, onScopeDispose, provide, reactive, shallowReactive, t
 import { once } from '../../core/guards'
 import { error, toast } from '../../platform/feedback'
 import { useStill } from '../../platform/page'
+import { holdUploads } from './useUploads'
 
 /**
  * A rule for a field. A text makes the field required and is the message when it is empty; a function answers a message
@@ -116,6 +117,7 @@ export function useForm<Form extends object>(
   }
 
   const isHeld = send && useHolds()
+  if (send) holdUploads()
   const still = useStill()
   const submit = once(async () => {
     if (check() || isHeld?.()) return

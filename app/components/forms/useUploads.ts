@@ -1,5 +1,4 @@
-import { computed, nextTick, onScopeDispose, shallowReactive, shallowRef, type Ref } from 'vue'
-import { NO_ROOM } from '../../../contract/core/endpoint'
+import { inject, onScopeDispose, provide, reactive, shallowReactive, type InjectionKey } from 'vue'
 import type { FileRecord } from '../../../contract/core/schema'
 import { $api } from '../../core/api'
 import { tell, toast } from '../../platform/feedback'
@@ -8,86 +7,89 @@ import { tell, toast } from '../../platform/feedback'
 const own = new Map<string, string>()
 export const addressOf = ({ filePath }: Pick<FileRecord, 'filePath'>) => own.get(filePath) ?? filePath
 
-interface Waiting {
+interface Upload {
   file: File
-  url: string
+  picture: FileRecord
   isFailed: boolean
   cancel: AbortController
 }
+/** What is not stored yet, by the address that it has on this phone. */
+const uploads = shallowReactive(new Map<string, Upload>())
+
+export const uploadOf = ({ filePath }: FileRecord) => uploads.get(filePath)
+/** For what is sent although some of its pictures are still under way: nobody asks for them any more. */
+export const storedOf = (pictures: FileRecord[]) => pictures.filter(picture => !uploadOf(picture))
+
+/** Why these pictures cannot be sent yet. */
+export function whyNotStored(pictures: FileRecord[]): string | false {
+  const waiting = pictures.map(uploadOf).filter(upload => upload !== undefined)
+  if (waiting.some(({ isFailed }) => !isFailed)) return '图片上传中，请稍候'
+  return waiting.length > 0 && '有图片未上传，请点击重试或删除'
+}
 
 /**
- * Uploads pictures one after another, in the order in which they were chosen, and adds them to
- * `stored`. One that fails or is removed does not stop the others. What did not get through stays for
- * another try: a photo just taken may exist nowhere else.
+ * Uploads pictures one after another. A picture stands in its record from the moment in which it is chosen, and is given
+ * its lasting address there. What did not get through stays for another try: a photo just taken may exist nowhere else.
  */
-export function useUploads(stored: Ref<FileRecord[]>, maxSize: () => number) {
-  const waiting = shallowRef<Waiting[]>([])
+function createQueue() {
+  const mine = new Set<Upload>()
   let isRunning = false
 
-  function remove(item: Waiting): void {
-    item.cancel.abort()
-    URL.revokeObjectURL(item.url)
-    waiting.value = waiting.value.filter(other => other !== item)
+  function remove(upload: Upload): void {
+    mine.delete(upload)
+    upload.cancel.abort()
+    uploads.delete(upload.picture.filePath)
+    URL.revokeObjectURL(upload.picture.filePath)
   }
 
-  const nextOne = () => waiting.value.find(({ isFailed }) => !isFailed)
+  async function send(upload: Upload): Promise<void> {
+    const { file, picture, cancel } = upload
+    const stored = await $api.upload(file, cancel.signal).catch(({ msg }: { msg?: string }) => {
+      // A refusal has been shown already.
+      if (msg && mine.has(upload)) void tell(msg)
+    })
+    if (!mine.has(upload)) return
+    if (!stored) return void (upload.isFailed = true)
+    mine.delete(upload)
+    own.set(stored.filePath, picture.filePath)
+    uploads.delete(picture.filePath)
+    Object.assign(picture, stored)
+  }
 
   async function run(): Promise<void> {
     if (isRunning) return
     isRunning = true
-    for (let next = nextOne(); next; next = nextOne()) {
-      const picture = await $api
-        .upload(next.file, next.cancel.signal)
-        .catch(reason => (waiting.value.includes(next!) ? explain(reason) : undefined))
-      if (!waiting.value.includes(next)) continue
-      if (picture === 'lost') {
-        next.isFailed = true
-        continue
-      }
-      if (picture) {
-        own.set(picture.filePath, next.url)
-        stored.value = [...stored.value, picture]
-        waiting.value = waiting.value.filter(other => other !== next)
-      } else remove(next)
-      // Lets the parent update the model before the next picture is added to it.
-      await nextTick()
-    }
+    const next = () => [...mine].find(({ isFailed }) => !isFailed)
+    for (let upload = next(); upload; upload = next()) await send(upload)
     isRunning = false
   }
 
-  function add(files: File[]): void {
-    const fitting = files.filter(file => file.size <= maxSize())
-    if (fitting.length < files.length) toast(`图片不能超过${Math.floor(maxSize() / 1024 / 1024)}MB`)
-    waiting.value = [
-      ...waiting.value,
-      ...fitting.map(file =>
-        shallowReactive({ file, url: URL.createObjectURL(file), isFailed: false, cancel: new AbortController() }),
-      ),
-    ]
-    void run()
-  }
-
-  function retry(): void {
-    waiting.value.forEach(item => (item.isFailed = false))
-    void run()
-  }
-
-  onScopeDispose(() => waiting.value.forEach(remove))
+  onScopeDispose(() => mine.forEach(remove))
 
   return {
-    waiting,
-    add,
+    /** Answers the pictures as they stand in their record from now on. */
+    add(files: File[], maxSize: number): FileRecord[] {
+      const fitting = files.filter(file => file.size <= maxSize)
+      if (fitting.length < files.length) toast(`图片不能超过${Math.floor(maxSize / 1024 / 1024)}MB`)
+      const added = fitting.map(file => {
+        const picture: FileRecord = reactive({ filePath: URL.createObjectURL(file) })
+        const upload = shallowReactive({ file, picture, isFailed: false, cancel: new AbortController() })
+        uploads.set(picture.filePath, upload)
+        mine.add(upload)
+        return picture
+      })
+      void run()
+      return added
+    },
+    retry(): void {
+      mine.forEach(upload => (upload.isFailed = false))
+      void run()
+    },
     remove,
-    retry,
-    busy: computed(() => !!nextOne()),
-    hasFailed: computed(() => waiting.value.some(({ isFailed }) => isFailed)),
   }
 }
 
-/** A refusal has been shown already and has no `msg`: unless it is for now, another try would end in the same way. */
-function explain({ msg, code }: { msg?: string; code?: number }): 'lost' | undefined {
-  if (code === NO_ROOM) return 'lost'
-  if (!msg) return
-  void tell(msg)
-  return 'lost'
-}
+const QUEUE: InjectionKey<ReturnType<typeof createQueue>> = Symbol('uploads')
+/** What is under way beneath a form goes on until the form itself ends, whatever it shows meanwhile. */
+export const holdUploads = () => provide(QUEUE, createQueue())
+export const useUploads = () => inject(QUEUE, createQueue, true)

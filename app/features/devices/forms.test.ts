@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { beforeAll, expect, test } from 'vitest'
+import { beforeAll, expect, test, vi } from 'vitest'
 import { notOurs } from '../../../contract/devices/rules'
 import { footer, inside, look, of, play, refuse, type Fault, type Form, type State } from '../../../tests/forms'
 import {
@@ -10,15 +10,17 @@ import {
   record,
   sent,
   startWholeApp,
+  taken,
   tap,
   told,
   WORDS,
   type Fields,
 } from '../../../tests/wholeApp'
 import { search } from '../../../tests/visits'
+import { $api } from '../../core/api'
 import { today } from '../../core/dates'
-import { stack } from '../../platform/navigator'
-import { top } from '../../testing'
+import { fire, stack } from '../../platform/navigator'
+import { settled, top } from '../../testing'
 
 const photo = { fileName: 'photo.png', filePath: '/files/photo.png' }
 const now = expect.stringContaining(today())
@@ -207,6 +209,66 @@ test.each<Form>([
     leads: backlog,
   },
 ])('a form sends all that was filled in, also after a refusal, and leads on: $sends', play)
+
+const daily = `${machines}/deviceCheck/details`
+const backAgain = [of('螺栓', '螺栓异常'), of('螺栓', '螺栓异常')]
+const reload = async () => {
+  fire(stack.at(-1), 'refused')
+  fire(stack.at(-1), 'show')
+  await settled()
+}
+test.each<[where: string, page: string, fault: () => Promise<void>, meanwhile: (string | (() => Promise<void>))[]]>([
+  ['on another cycle', daily, of('螺栓', '螺栓异常'), ['每周(4)']],
+  ['where it was normal for a moment', daily, of('螺栓', '螺栓异常'), backAgain],
+  ['where it was read again', daily, of('螺栓', '螺栓异常'), [reload]],
+  ['in a single check', `${machines}/checkTask`, of('螺栓', '螺栓异常'), backAgain],
+  [
+    'in a check of the to-do list',
+    '/pagesC/vpagesB/task/spotCheck/toAllocate',
+    of('螺栓', '异常'),
+    [of('螺栓', '正常'), of('螺栓', '异常'), reload],
+  ],
+  ['in the older check', '/pagesC/vpagesA/equipmentSpotcheck/indexChoose', of('螺栓', '异常'), ['每周', reload]],
+])('a picture under way is waited for and sent, whatever the user does meanwhile: %s', async (...given) => {
+  const [, page, fault, meanwhile] = given
+  const answers: { store: () => void; lose: () => void }[] = []
+  vi.mocked($api.upload).mockImplementation(
+    () =>
+      new Promise((resolve, reject) => answers.push({ store: () => resolve(photo), lose: () => reject({ msg: '' }) })),
+  )
+  const press = async (...taps: typeof meanwhile) => {
+    for (const one of taps) await (typeof one === 'string' ? tap(one) : one())
+  }
+  await open(page, { id: '7' })
+  afresh()
+  await press(fault, '添加图片', ...meanwhile)
+  const send = page === daily ? '提交并确认' : '提交'
+  await press(footer(send))
+  expect(told()).toBe('图片上传中，请稍候')
+  answers[0]!.lose()
+  await settled()
+  await press(...meanwhile, footer(send))
+  expect([told(), sent]).toEqual(['有图片未上传，请点击重试或删除', []])
+  await press('点击重试', ...meanwhile)
+  answers[1]!.store()
+  await settled()
+  await press(footer(send), ...(page === daily ? ['确定'] : []))
+  expect(JSON.stringify(sent)).toContain(photo.filePath)
+})
+
+test('a picture that never arrived holds up nothing once its item is normal again', async () => {
+  vi.mocked($api.upload).mockImplementation(() => Promise.reject({ msg: '' }))
+  await open(daily, { id: '7' })
+  afresh()
+  await of('螺栓', '螺栓异常')()
+  await tap('添加图片')
+  await of('螺栓', '螺栓异常')()
+  await footer('提交并确认')()
+  await tap('确定')
+  expect(taken()).toMatchObject([
+    { body: [{ details: [normal('oil'), { isNormal: 0, imgList: [] }, normal('cable')] }] },
+  ])
+})
 
 const tasks = '/pagesC/vpagesB/task'
 const checks = '/pagesC/vpagesA/equipmentSpotcheck'

@@ -1,4 +1,5 @@
 import type { CheckItem } from '../../../contract/devices/endpoints'
+import { storedOf } from '../../components/forms/useUploads'
 
 /** What has to be filled in before a check can be sent. */
 export function missingIn(items: CheckItem[]): string | undefined {
@@ -10,8 +11,12 @@ export function missingIn(items: CheckItem[]): string | undefined {
 export const toLookAt = (items: CheckItem[]): CheckItem[] =>
   items.map(item => ({ ...item, isNormal: item.isNormal ?? 0 }))
 
-/** Items as they are sent, without those that a record leaves out. */
+/**
+ * Items as they are sent, without those that a record leaves out. A picture of what is normal again holds up nothing.
+ */
 export const looksOf = (items: CheckItem[]) =>
   items.flatMap(({ id, standardId, isNormal, checkResult, imgList, isHandle }) =>
-    isNormal === null ? [] : { id, standardId, isNormal, checkResult, description: checkResult, imgList, isHandle },
+    isNormal === null
+      ? []
+      : { id, standardId, isNormal, checkResult, description: checkResult, imgList: storedOf(imgList), isHandle },
   )
