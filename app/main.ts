@@ -13,7 +13,7 @@ import { pages } from './pages'
 import { isAndroid, isShell, leaveByBackKey } from './platform/appInfo'
 import { loadAhead } from './platform/files'
 import { keepIcons } from './platform/icons'
-import { closeKeyboardAfterSearch } from './platform/keyboard'
+import { closeKeyboardAfterSearch, replaceFigures, writePlainFigures } from './platform/keyboard'
 import { followLinks } from './platform/links'
 import { startNavigator } from './platform/navigator'
 import { lockPortrait } from './platform/orientation'
@@ -43,6 +43,8 @@ function startApp(): void {
 
   closeKeyboardAfterSearch()
   catchSecondTaps()
+  replaceFigures()
+  writePlainFigures()
   // On iOS, what is touched shows it only where somebody listens.
   document.addEventListener('touchstart', () => {}, { passive: true })
   void loadAhead(() => isLogin() && !isAsking())

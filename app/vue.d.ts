@@ -1,4 +1,4 @@
-import type { Signature } from 'vant'
+export {}
 
 declare module 'vue' {
   /** What components hand on to their element, besides the props that they declare. */
@@ -8,8 +8,5 @@ declare module 'vue' {
     onInputCapture?: (event: Event) => void
     onKeyup?: (event: KeyboardEvent) => void
     onOpen?: (...args: never[]) => void
-  }
-  interface GlobalComponents {
-    VanSignature: typeof Signature
   }
 }

@@ -18,7 +18,7 @@ test('somebody fits parts from the stock and of his own making, and finds them i
   }
   await search('WZ020101')
   await top(page).getByRole('checkbox', { name: '选择采煤机截齿' }).first().click()
-  await top(page).locator('.van-stepper__plus').first().click()
+  await tap(page, '增加采煤机截齿数量')
   await said('¥136.00元').waitFor()
   await search('WZ020301')
   await top(page).getByRole('checkbox', { name: '选择高压胶管' }).first().click()

@@ -6,15 +6,8 @@ import DrawPanel from './DrawPanel.vue'
 
 vi.mock('../../platform/feedback', () => ({ error: vi.fn(), toast: vi.fn() }))
 
-/** Canvases that remember only whether somebody drew on them. */
 Object.assign(HTMLCanvasElement.prototype, {
-  getContext(this: HTMLCanvasElement) {
-    const wipe = () => (this.title = '')
-    return new Proxy({}, { get: (_, name) => (name === 'clearRect' ? wipe : () => undefined), set: () => true })
-  },
-  toDataURL(this: HTMLCanvasElement) {
-    return this.title || 'blank'
-  },
+  getContext: () => new Proxy({}, { get: () => () => undefined, set: () => true }),
   toBlob: (done: (blob: Blob) => void) => done(new Blob(['drawn'], { type: 'image/png' })),
 })
 
@@ -28,6 +21,10 @@ test('a stored signature is confirmed as it is; a new one has to be drawn first'
       .dispatchEvent(new Event('click'))
     await nextTick()
   }
+  const draw = () =>
+    root
+      .querySelector('canvas')!
+      .dispatchEvent(Object.assign(new Event('touchstart'), { targetTouches: [{ clientX: 9, clientY: 9 }] }))
   await tap('确定')
   expect(onConfirm).toHaveBeenLastCalledWith({ originSignatureUrl: '/files/mine.png', updateUrl: false })
 
@@ -36,12 +33,12 @@ test('a stored signature is confirmed as it is; a new one has to be drawn first'
   expect(error).toHaveBeenCalledWith('请先签名')
   expect(onConfirm).toHaveBeenCalledOnce()
 
-  root.querySelector('canvas')!.title = 'drawn'
+  draw()
   await tap('重写')
   await tap('确定')
   expect(onConfirm).toHaveBeenCalledOnce()
 
-  root.querySelector('canvas')!.title = 'drawn'
+  draw()
   await tap('确定')
   expect(onConfirm.mock.lastCall).toEqual([
     { file: expect.objectContaining({ name: 'signature.png', type: 'image/png', size: 5 }) },

@@ -17,6 +17,8 @@ test.each([
   ['-1', range],
   ['10000000000', range],
   ['1.2.3', range],
+  ['2,5', range],
+  ['1e3', decimals],
   ['1.234', decimals],
   ['0.011', decimals],
 ])('an amount of "%s"', (value, message) => expect(messageFor(value)).toBe(message))

@@ -1,7 +1,9 @@
 const MOST = 9_999_999_999.99
 
 const isGiven = (value: unknown) => String(value ?? '') !== ''
-const isExact = (value: unknown) => /^(0|[1-9]\d*)(\.\d{1,2})?$/.test(String(Number(value)))
+/** Only what looks like a plain number: 1e3 and 0x10 count as one, too. */
+const isExact = (value: unknown) =>
+  /^[-.\d\s]*$/.test(String(value)) && /^(0|[1-9]\d*)(\.\d{1,2})?$/.test(String(Number(value)))
 
 export const twoDecimals = (name: string) => (value: unknown) =>
   isGiven(value) && !isExact(value) && `${name}最多两位小数`

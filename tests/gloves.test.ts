@@ -1,0 +1,124 @@
+import type { Page } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { logIn, tap, top, visit } from './browser'
+import { gloveOn } from './glove'
+
+const button = (page: Page, name: string | RegExp) => top(page).getByRole('button', { name }).first()
+
+test('with every tap doubled, what is stored is what stood on the screen', async () => {
+  const { page, faults } = await logIn('C1001')
+  const { tapTwice } = await gloveOn(page)
+
+  await visit(page, '/pagesC/vpagesA/signIn/index')
+  await tapTwice(button(page, '批量签到'))
+  const people = top(page).getByRole('checkbox')
+  await people.first().waitFor()
+  const [all, name] = [await people.count(), (await people.first().getAttribute('aria-label'))!]
+  await tapTwice(people.first())
+  expect(await people.first().getAttribute('aria-checked')).toBe('false')
+  const signed = page.waitForRequest(request => request.method() === 'POST' && request.url().includes('Attendance'))
+  await tapTwice(button(page, `保存为出勤状态(${all - 1})`))
+  expect((await signed).postData()).not.toContain(name)
+  await page.getByText('签到成功').waitFor()
+
+  await visit(page, '/pagesD/deviceManagement/deviceCheck/index')
+  await top(page).getByRole('listitem').filter({ hasNotText: /^$/ }).first().getByRole('button').click()
+  const faulty = top(page).getByRole('switch').first()
+  await tapTwice(faulty)
+  expect(await faulty.getAttribute('aria-checked')).toBe('true')
+  // Whoever thinks again takes it back.
+  await page.waitForTimeout(300)
+  await tapTwice(faulty)
+  expect(await faulty.getAttribute('aria-checked')).toBe('false')
+  expect(faults).toEqual([])
+})
+
+test('a figure is what was typed last, in whatever signs, or is refused', async () => {
+  const { page } = await logIn('C1001')
+  const glove = await gloveOn(page)
+  await visit(page, '/pagesC/vpagesA/task/index')
+  await tap(page, '新建任务')
+  await top(page).getByLabel('任务名称').fill('清理水仓')
+  const field = top(page).getByLabel('数量')
+  const type = async (text: string) => {
+    await top(page).getByLabel('任务简介').focus()
+    await glove.tap(field)
+    await page.keyboard.insertText(text)
+    return await field.inputValue()
+  }
+  expect(await type('95')).toBe('95')
+  expect(await type('7。5')).toBe('7.5')
+  // Whoever taps again where he types puts the cursor there.
+  await page.waitForTimeout(300)
+  await glove.tap(field)
+  await page.keyboard.press('End')
+  await page.keyboard.insertText('2')
+  expect(await field.inputValue()).toBe('7.52')
+  // So does whoever comes back to the app.
+  await page.evaluate(() => {
+    window.dispatchEvent(new Event('blur'))
+    document.activeElement!.dispatchEvent(new FocusEvent('focusin', { bubbles: true }))
+  })
+  await page.keyboard.press('Backspace')
+  expect(await field.inputValue()).toBe('7.5')
+
+  expect(await type('2,5')).toBe('2,5')
+  await tap(page, '确认')
+  await top(page).getByText('数量必须为0.01~9999999999.99').waitFor()
+  await type('１２．５')
+  const sent = page.waitForRequest('**/Task/selfBuidPlan')
+  await tap(page, '确认')
+  expect((await sent).postDataJSON()).toMatchObject({ taskNum: '12.5' })
+})
+
+test('a part is booked as often as the finger tapped, and never more than there is', async () => {
+  const { page } = await logIn('A1001')
+  const glove = await gloveOn(page)
+  await visit(page, '/pagesD/deviceManagement/deviceReplace/newSelectMaterials')
+  await top(page).getByRole('checkbox').first().click()
+  const more = button(page, /^增加/)
+  const quantity = top(page).getByRole('textbox', { name: /数量$/ }).first()
+  await glove.tapTwice(more)
+  await expect.poll(() => quantity.inputValue()).toBe('3')
+  for (const [typed, reason] of [
+    ['99999999', /可用数量为/],
+    ['', /换件数量不能为空/],
+  ] as const) {
+    await quantity.fill(typed)
+    await tap(page, '选好了')
+    await page.getByText(reason).waitFor()
+    expect(await quantity.inputValue()).toBe(typed)
+  }
+})
+
+test('a signature has every stroke from where the finger came down', async () => {
+  const { page } = await logIn('A1001')
+  await visit(page, '/pagesD/deviceManagement/deviceCheck/index')
+  await top(page).getByRole('listitem').filter({ hasNotText: /^$/ }).first().getByRole('button').click()
+  await tap(page, '提交并确认')
+  await tap(page, '重写')
+  const glove = await gloveOn(page)
+  const pad = top(page).locator('canvas')
+  await pad.click({ trial: true })
+  const { x, y } = (await pad.boundingBox())!
+  await glove.draw([x + 40, y + 40], [x + 43, y + 44], [x + 46, y + 48])
+  await glove.draw([x + 80, y + 40])
+  const isInked = ([left, upper]: [number, number]) =>
+    pad.evaluate(
+      (canvas: HTMLCanvasElement, [left, upper]) => {
+        const dots = canvas.width / canvas.clientWidth
+        return canvas.getContext('2d')!.getImageData(left * dots, upper * dots, 1, 1).data[3]! > 0
+      },
+      [left, upper] as const,
+    )
+  const places: [number, number][] = [
+    [40, 40],
+    [45, 47],
+    [80, 40],
+    [60, 40],
+  ]
+  expect(await Promise.all(places.map(isInked))).toEqual([true, true, true, false])
+  await page.setViewportSize({ width: 844, height: 390 })
+  await page.setViewportSize({ width: 390, height: 844 })
+  await expect.poll(() => Promise.all(places.map(isInked))).toEqual([true, true, true, false])
+})
