@@ -1,25 +1,26 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
+import { db } from '../server/core/database'
+import { attendances } from '../server/features/attendance/tables'
 import { logIn, tap, top, visit } from './browser'
 import { gloveOn } from './glove'
 
 const button = (page: Page, name: string | RegExp) => top(page).getByRole('button', { name }).first()
 
 test('with every tap doubled, what is stored is what stood on the screen', async () => {
+  db.delete(attendances).run()
   const { page, faults } = await logIn('C1001')
   const { tapTwice } = await gloveOn(page)
 
   await visit(page, '/pagesC/vpagesA/signIn/index')
   await tapTwice(button(page, '批量签到'))
-  const people = top(page).getByRole('checkbox')
-  await people.first().waitFor()
-  const [all, name] = [await people.count(), (await people.first().getAttribute('aria-label'))!]
-  await tapTwice(people.first())
-  expect(await people.first().getAttribute('aria-checked')).toBe('false')
-  const signed = page.waitForRequest(request => request.method() === 'POST' && request.url().includes('Attendance'))
+  const ticked = top(page).getByRole('checkbox', { checked: true })
+  await ticked.first().waitFor()
+  const all = await ticked.count()
+  await tapTwice(ticked.first())
   await tapTwice(button(page, `保存为出勤状态(${all - 1})`))
-  expect((await signed).postData()).not.toContain(name)
   await page.getByText('签到成功').waitFor()
+  expect(db.select().from(attendances).all()).toHaveLength(all - 1)
 
   await visit(page, '/pagesD/deviceManagement/deviceCheck/index')
   await top(page).getByRole('listitem').filter({ hasNotText: /^$/ }).first().getByRole('button').click()
