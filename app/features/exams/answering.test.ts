@@ -3,6 +3,7 @@ import { beforeAll, beforeEach, expect, test } from 'vitest'
 import {
   afresh,
   answerWith,
+  late,
   open,
   questions,
   record,
@@ -106,12 +107,27 @@ test('whoever wants to leave is asked to hand in first, and may answer again wit
   await tap('返回', '提交试卷')
   await soon(() => expect(stack.at(-1)!.page.path).toBe(`${exam}/result`))
   record('/ExaminationPaper/begin', { secondsLeft: 300 })
+  late.add('/ExaminationPaper/begin')
   await tap('重新答题')
+  await soon(() => expect(seen()).toContain('网络异常'))
+  expect([seen().includes('剩余时间'), storage.get('outbox') || []]).toEqual([false, []])
+  late.clear()
+
+  relaunch('/start')
+  await begin()
+  await tap('A. 甲', '答题卡', '第3题', '提交', '是的')
+  await soon(() => expect(stack.at(-1)!.page.path).toBe(`${exam}/result`))
+  await tap('重新答题')
+  // Whoever does nothing more keeps his answers when the time runs out.
+  expect(storage.get('outbox')).toMatchObject([
+    { body: { repeatAnswer: 1, examList: [{ myanswer: [{ key: 'a' }] }, {}, {}] } },
+  ])
+  await tap('答题卡', '第1题')
   await soon(() => expect(seen()).toMatch(/剩余时间 0(5:00|4:\d\d).*✓ A. 甲/))
   expect(questions['/ExaminationPaper/begin']).toEqual({ paperId: 'paper', repeatAnswer: '1', follows: 'mine' })
   await tap('B. 乙', '答题卡', '第3题', '提交', '是的')
-  await soon(() => expect(sent).toHaveLength(2))
-  expect(sent[1]!.body).toMatchObject({ repeatAnswer: 1, examList: [{ myanswer: [{ key: 'b' }] }, {}, {}] })
+  await soon(() => expect(sent).toHaveLength(3))
+  expect(sent[2]!.body).toMatchObject({ repeatAnswer: 1, examList: [{ myanswer: [{ key: 'b' }] }, {}, {}] })
   relaunch('/start')
 })
 

@@ -27,12 +27,15 @@ function timeOf({ duration }: Paper, { startedTime, finishTime }: Taker, sheet: 
   // The paper may have been opened anew while this sheet waited for a signal.
   const [start] = [startedTime, sheet.startedTime].filter(time => !!time).sort()
   // A repeat can begin on the page of the result, without a request.
-  if (!start) return { answerTime: Math.min(answerTime, finishTime ? secondsSince(finishTime) : 0), end: now() }
+  const since = start ?? finishTime
   const most = duration * 60
-  const passed = secondsSince(start)
-  if (passed <= most) return { answerTime: passed, end: now() }
+  const passed = since ? secondsSince(since) : 0
+  // Whoever still has time has handed in, whatever his phone says.
+  const finishStatus = passed < most ? 1 : sheet.finishStatus
+  if (!start) return { answerTime: Math.min(answerTime, passed), finishStatus, end: now() }
+  if (passed <= most) return { answerTime: passed, finishStatus, end: now() }
   const seconds = Math.min(answerTime, most)
-  return { answerTime: seconds, end: secondsAfter(start, seconds) }
+  return { answerTime: seconds, finishStatus, end: secondsAfter(start, seconds) }
 }
 
 const answeredTimeOf = ({ duration }: Paper, { startedTime, answeredAfter }: Sheet) =>
@@ -111,8 +114,8 @@ export const attemptHandlers: Handlers<
 
   'POST /ExaminationUserPaperQuestions/add'({ paperId, ...sheet }, me) {
     const { paper, taker } = findPaper(paperId, me)
-    const { answerTime, end } = timeOf(paper, taker, sheet)
-    const attempt = attemptOf(paper, questionsOf(paperId), { ...sheet, answerTime }, { userId: me.id, finishTime: end })
+    const { end, ...time } = timeOf(paper, taker, sheet)
+    const attempt = attemptOf(paper, questionsOf(paperId), { ...sheet, ...time }, { userId: me.id, finishTime: end })
 
     const last = taker.userPaperId ? findRow(examAttempts, taker.userPaperId) : undefined
     if (last && attempt.follows !== last.id) {
@@ -122,8 +125,8 @@ export const attemptHandlers: Handlers<
       attempt.id = last.id
     } else if (last) {
       if (!paper.repeatAnswer) refuse('您已提交过本试卷')
-      // Later sheets may know the solutions.
-      mustBeOpen(paper)
+      // One that was begun in time counts to its end, as the first does.
+      if (!taker.startedTime || taker.follows !== last.id) mustBeOpen(paper)
     } else if (!taker.startedTime) {
       // A first one that was begun in time counts, also when there was no signal to hand it in.
       mustBeOpen(paper)

@@ -138,18 +138,23 @@ test('a paper can be begun on its days only, and handed in later by those who ha
   expect(await dayOf('A1009', once, '2027-03-25')).toMatchObject({ finish: 0, exceptionFlag: 0 })
 })
 
-test('once the solutions are known, only a first sheet that was begun in time counts', async () => {
+test('on the last day a sheet that was begun in time counts, also of a repeat, and no other', async () => {
   at('03-20T23:50')
   for (const who of ['A1010', 'A1013']) await get(who, questions, { paperId: again })
   const { userPaperId } = await get('A1010', add, sheet(again))
   expect((await call('A1010', questions, { paperId: again })).msg).toBe('您已提交过本试卷')
-  await get('A1010', questions, { paperId: again, repeatAnswer: 1, follows: userPaperId })
-  at('03-21T08:00')
-  expect(await get('A1010', review, { userPaperId })).toHaveLength(6)
-  expect(await call('A1010', add, sheet(again, ['3', '2'], { repeatAnswer: 1, follows: userPaperId }))).toMatchObject({
+  const repeat = { repeatAnswer: 1, follows: userPaperId }
+  await get('A1010', questions, { paperId: again, ...repeat })
+  at('03-21T00:05')
+  // His time runs on when the page is loaded again.
+  expect(await get('A1010', questions, { paperId: again, ...repeat })).toHaveLength(6)
+  const second = await get('A1010', add, sheet(again, ['3', '2'], repeat))
+  expect(second).toMatchObject({ score: 20, repeatAnswer: 0 })
+  expect(await call('A1010', add, sheet(again, ['3'], { ...repeat, follows: second.userPaperId }))).toMatchObject({
     code: 1,
     msg: '考试已过期，请选择其他考试！',
   })
+  at('03-21T08:00')
   expect(await get('A1013', add, sheet(again, ['3', '2'], { answerTime: 700 }))).toMatchObject({
     score: 20,
     time: '11分40秒',

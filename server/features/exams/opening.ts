@@ -44,8 +44,8 @@ export function openPaper({ paperId, repeatAnswer, follows = '' }: Asked, me: Me
   const isRunning = secondsLeft > 0
   const last = isRunning ? taker.follows : (taker.userPaperId ?? '')
   if (repeatAnswer !== undefined && follows !== last) refuseSheet(paper)
-  // A first sheet that was begun in time counts also when the last day is over.
-  if (last || !isRunning) mustBeOpen(paper)
+  // What was begun in time goes on when the last day is over.
+  if (!isRunning) mustBeOpen(paper)
   if (isRunning) return { paper, startedTime: taker.startedTime!, secondsLeft, follows: last || undefined }
 
   if (last && !(repeatAnswer && mayRepeat(paper))) refuse('您已提交过本试卷')

@@ -77,6 +77,14 @@ test('a phone that says it was answered after the end was no later than the end'
   expect(await scoreOf('A1004')).toBe(20)
 })
 
+test('a phone that says the time is over before it is has handed in for good', async () => {
+  at('10:00')
+  const phone = await phoneOf('A1007')
+  at('10:05')
+  await get('A1007', add, phone.sheet(['1'], 4))
+  expect((await call('A1007', add, phone.sheet(['3', '2'], 5))).msg).toBe(REFUSED)
+})
+
 test('whoever has seen the solutions cannot answer on another phone any more', async () => {
   at('10:00')
   const [first, second] = [await phoneOf('A1005'), await phoneOf('A1005')]
