@@ -111,3 +111,18 @@ test.each(Object.entries(returns))('a score that was deleted is missing also aft
   await footer()
   expect([sent.length, told()]).toEqual([0, '还有人员未考核'])
 })
+
+test.each(Object.entries(returns))(
+  'what is ticked in the question of the day still is after %s',
+  async (_, comeBack) => {
+    answerWith('/ExamDetail/random', [])
+    const options = ['甲', '乙', '丙'].map(key => ({ key, value: key }))
+    record('/Exam/random', { type: 1, sourceType: 0, questionOption: JSON.stringify(options) })
+    await open('/pagesD/qualityImprovement/person/dailyQuestion/index')
+    await tap('A选项', 'C选项')
+    await comeBack()
+    await tap('提交')
+    const { examOption } = sent.at(-1)!.body as { examOption: string }
+    expect(JSON.parse(examOption)).toEqual([options[0], options[2]])
+  },
+)

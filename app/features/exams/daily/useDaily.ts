@@ -59,8 +59,7 @@ export function useDaily(reloadOnShow: boolean) {
     item => {
       if (!item) return
       if (item !== asked?.item) {
-        picked.value = []
-        if (item.question.id !== asked?.item.question.id) typed.value = ''
+        if (item.question.id !== asked?.item.question.id) [picked.value, typed.value] = [[], '']
         asked = { item, day: day.value }
       }
       void collected.load()
