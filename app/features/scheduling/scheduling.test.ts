@@ -182,6 +182,10 @@ test('a team goes on as in the week before, if there was one', async () => {
   view({ ...early, date: dayFromNow(-7), name: '李', code: 'K0' })
   await tap('沿用上周排班', '去排班')
   await soon(() => expect(top().querySelector('tbody.rows')?.textContent).toMatch(/李\s*早班/))
+  // What was corrected in the grid is still so on the way back to it.
+  await tapCell(0, 1)
+  await tap('设置班次', '中班', '返回', '去排班')
+  await soon(() => expect(top().querySelector('tbody.rows')?.textContent).toMatch(/李\s*中班/))
   await tap('返回')
   // Those shifts were for that day.
   await tap(today(), today(), '去排班')
@@ -225,7 +229,13 @@ test.each<[page: string, payload: string | undefined, path: string, filter: Fiel
   await soon(() => expect(questions[path]).toEqual(filter))
 })
 
-test('nothing is published after the grid was left, and once after several taps', async () => {
+const turnScreen = (isHidden: boolean) => () => {
+  vi.spyOn(document, 'hidden', 'get').mockReturnValue(isHidden)
+  document.dispatchEvent(new Event('visibilitychange'))
+}
+const [lock, unlock] = [turnScreen(true), turnScreen(false)]
+
+test('nothing is published after the grid was left, and once after several taps and a locked phone', async () => {
   const rows = [{ id: '80', name: '李', jobNumber: 'K0', dateList: [{ ...early, id: 'd1', date: first }] }]
   const days = { startDate: first, endDate: first }
   const grid = '/pagesC/vpagesA/personSchedu/toEditSchedule'
@@ -238,6 +248,11 @@ test('nothing is published after the grid was left, and once after several taps'
     await tapCell(0, 1)
     await tap('设置班次', '中班', '发布排班', '发布排班')
     if (isLeft) back()
+    else lock()
+    await vi.advanceTimersByTimeAsync(1500)
+    await settled()
+    expect(sent).toHaveLength(0)
+    unlock()
     await vi.advanceTimersByTimeAsync(1500)
     await settled()
     expect(sent).toHaveLength(published)
