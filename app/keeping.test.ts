@@ -3,6 +3,7 @@ import { beforeAll, beforeEach, expect, test } from 'vitest'
 import {
   afresh,
   answerWith,
+  asked,
   late,
   open,
   record,
@@ -126,3 +127,33 @@ test.each(Object.entries(returns))(
     expect(JSON.parse(examOption)).toEqual([options[0], options[2]])
   },
 )
+
+test.each([
+  ['/pagesC/vpagesD/scheduling/myScheduling', '/PersonSchedulingDetail/query'],
+  ['/pagesC/vpagesA/salary/index', '/AttendanceDetail/teamDailyArrive'],
+  ['/pagesC/vpagesA/salary/index', '/AttendanceDetail/countGroupDailyAttendance'],
+  ['/pagesB/vpageA/salary/index', '/AttendanceDetail/countGroupDailyArrive'],
+  ['/pagesB/vpageA/salary/weekindex', '/AttendanceDetail/teamDailyArrive'],
+  ['/pagesB/vpageA/salary/detail', '/AttendanceDetail/countAttendanceTypeDetail'],
+  ['/pagesC/vpagesD/attendance/myAttendance', '/AttendanceDetail/queryAllName'],
+  ['/pagesB/vpageA/secondaryPage/assessmenToday/index', '/DailyAssess/dailyAssessNumForEveryTeam'],
+  ['/pagesB/vpageA/secondaryPage/assessmenToday/weekindex', '/DailyAssess/queryAssessDetail'],
+  ['/pagesB/vpageA/secondaryPage/equipmentAbnormality/index', '/DeviceCheckResult/deviceAbnormal'],
+])('%s tells %s as it is when somebody comes back', async (page, path) => {
+  await open(page, { orgId: '60' })
+  for (const comeBack of Object.values(returns)) {
+    asked.length = 0
+    await comeBack()
+    expect(asked).toContain(path)
+  }
+})
+
+test('a shift that was taken away leaves the own calendar', async () => {
+  const path = '/PersonSchedulingDetail/query'
+  answerWith(path, [{ ...record(path), date: today(), shiftType: '早班' }])
+  await open('/pagesC/vpagesD/scheduling/myScheduling')
+  expect(top().textContent).toContain('早班')
+  answerWith(path, [])
+  await returns['a phone call']()
+  expect(top().textContent).not.toContain('早班')
+})

@@ -4,11 +4,15 @@ import { useAnswer } from '../../core/useAnswer'
 
 /** The texts under the days of a `MonthCalendar`. Months that were seen before keep theirs. */
 export function useMonthMarks(month: Ref<string>, ask: () => Promise<Envelope<Record<string, string>>>) {
-  const source = useAnswer(ask, { about: month })
+  const source = useAnswer(ask, { about: month, reloadOnShow: true })
   const marks = ref<Record<string, string>>({})
   watch(
     () => source.data,
-    found => Object.assign(marks.value, found),
+    found => {
+      if (!found) return
+      const others = Object.entries(marks.value).filter(([day]) => !day.startsWith(month.value))
+      marks.value = { ...Object.fromEntries(others), ...found }
+    },
   )
   return reactive({ marks, source })
 }
