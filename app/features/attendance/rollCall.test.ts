@@ -31,18 +31,28 @@ test('a roll call counts as submitted only once it is known who rests', async ()
   expect(sent).toEqual(['addAttendanceForRest'])
 })
 
+/** A server with one man to call on each day. Answers the days for which he is signed in. */
+function playServer({ isOpen = 1, days = {} } = {}): string[] {
+  const signed: string[] = []
+  function answer(address: string) {
+    const date = new URL(address, location.href).searchParams.get('date')
+    const row = { userId: 'user-1', name: `夏继业${date}`, shiftType: '夜班', isAttendance: 0, isOpen, date }
+    const isCall = address.includes('querySchedulingGroup')
+    const data = isCall ? [{ shiftType: '夜班', personSchedulingDetailList: [row] }] : { isSchedule: 1, ...days }
+    return { code: 0, msg: '', data }
+  }
+  vi.stubGlobal('fetch', async (address: string, { method, body }: RequestInit = {}) => {
+    const sent = method === 'POST' && JSON.parse(String(body))
+    if (address.endsWith('/together')) return Response.json({ code: 0, msg: '', data: sent.map(answer) })
+    if (sent) signed.push(...sent.map(({ date }: { date: string }) => date))
+    return Response.json(answer(address))
+  })
+  return signed
+}
+
 test('a roll call that wakes in the morning is that of the new day', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-12-31T22:00:00') })
-  const signed: string[] = []
-  vi.stubGlobal('fetch', async (address: string, { method, body }: RequestInit = {}) => {
-    if (method === 'POST') signed.push(...JSON.parse(String(body)).map(({ date }: { date: string }) => date))
-    const date = new URL(address, location.href).searchParams.get('date')
-    const row = { userId: 'user-1', name: `夏继业${date}`, shiftType: '早班', isAttendance: 0, isOpen: 1, date }
-    const data = address.includes('querySchedulingGroup')
-      ? [{ shiftType: '早班', personSchedulingDetailList: [row] }]
-      : { isSchedule: 1 }
-    return new Response(JSON.stringify({ code: 0, msg: '', data }))
-  })
+  const signed = playServer()
   const tap = (label: string) => {
     vi.setSystemTime(Date.now() + 1000)
     ;[...top().querySelectorAll('button')].find(({ textContent }) => textContent!.trim() === label)!.click()
@@ -65,21 +75,39 @@ test.each([
   [0, []],
 ])('a night shift is signed in after midnight as long as it runs: %i', async (isOpen, expected) => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-02-02T02:00:00') })
-  const signed: string[] = []
-  vi.stubGlobal('fetch', async (address: string, { method, body }: RequestInit = {}) => {
-    if (method === 'POST') signed.push(...JSON.parse(String(body)).map(({ date }: { date: string }) => date))
-    const date = new URL(address, location.href).searchParams.get('date')
-    const row = { userId: 'user-1', name: `夏继业${date}`, shiftType: '夜班', isAttendance: 0, isOpen, date }
-    const data = address.includes('querySchedulingGroup')
-      ? [{ shiftType: '夜班', personSchedulingDetailList: [row] }]
-      : { isSchedule: 1 }
-    return new Response(JSON.stringify({ code: 0, msg: '', data }))
-  })
+  const signed = playServer({ isOpen })
   push(CALL, { date: '2027-02-01' })
   await soon(() => expect(top().textContent).toContain('夏继业2027-02-01'))
   const buttons = [...top().querySelectorAll<HTMLButtonElement>('button')]
   buttons.find(({ textContent }) => textContent!.trim() === '点击签到')?.click()
   await settled()
   expect([signed, !!top().querySelector('.page-footer')]).toEqual([expected, !!isOpen])
+  vi.useRealTimers()
+})
+
+test('a leader at work after midnight calls the shift that he is on, and before a night the coming one', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  const days = { workingDay: '2027-01-31', lastCalledDay: '2027-02-01' }
+  const signed = playServer({ days })
+  const strip = () =>
+    [...top().querySelectorAll('ul')[0]!.querySelectorAll('.number')].map(({ textContent }) => textContent)
+  const tap = () => {
+    vi.setSystemTime(Date.now() + 1000)
+    ;[...top().querySelectorAll('button')].find(({ textContent }) => textContent!.trim() === '点击签到')!.click()
+  }
+  vi.setSystemTime(new Date('2027-02-01T00:20:00'))
+  push(CALL)
+  await soon(() => expect(top().textContent).toContain('夏继业2027-01-31'))
+  expect([strip().at(-1), top().querySelector('[aria-pressed=true]')!.textContent]).toEqual(['01', '日31'])
+  tap()
+  await soon(() => expect(signed).toEqual(['2027-01-31']))
+
+  Object.assign(days, { workingDay: '2027-02-02', lastCalledDay: '2027-02-02' })
+  vi.setSystemTime(new Date('2027-02-01T23:30:00'))
+  document.dispatchEvent(new Event('visibilitychange'))
+  await soon(() => expect(top().textContent).toContain('夏继业2027-02-02'))
+  expect(strip().at(-1)).toBe('02')
+  tap()
+  await soon(() => expect(signed).toEqual(['2027-01-31', '2027-02-02']))
   vi.useRealTimers()
 })

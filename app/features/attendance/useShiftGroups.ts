@@ -3,6 +3,7 @@ import { UNSCHEDULED } from '../../../contract/scheduling/shifts'
 import { $api } from '../../core/api'
 import { useAnswer } from '../../core/useAnswer'
 import { useCurrent, useToday } from '../../core/useToday'
+import { useWorkingDay } from '../../core/useWorkingDay'
 import { onShow } from '../../platform/page'
 
 /** The people of one team on a day, by the shift that they work on. One of the shifts is open. */
@@ -12,7 +13,8 @@ export function useShiftGroups(teamId: () => string, firstDay?: string) {
   onShow(() => void (orgId.value = teamId()))
   const today = useToday()
   const earlier = firstDay === today.value ? undefined : firstDay
-  const day = useCurrent(today => earlier || today)
+  const now = useWorkingDay(() => orgId.value)
+  const day = useCurrent(today => earlier || now.data?.workingDay || today)
 
   const question = () => ({ orgId: orgId.value, date: day.value })
   const options = { reloadOnShow: true, about: day }
@@ -41,8 +43,9 @@ export function useShiftGroups(teamId: () => string, firstDay?: string) {
     shift,
     group,
     rows,
-    /** Today can be called, and yesterday as long as one of its shifts runs. */
-    isOpen: computed(() => day.value === today.value || rows.value[0]?.isOpen === 1),
+    lastDay: computed(() => now.data?.lastCalledDay),
+    /** Nobody is signed in before it is clear which day it is: in the middle of a night shift that may be yesterday. */
+    isOpen: computed(() => !now.isUnknown && (day.value === today.value || rows.value[0]?.isOpen === 1)),
     isClosed: (label?: string) => hasShifts.value && (label === UNSCHEDULED || label === '其他'),
     reload: () => Promise.all([groups.load(), counts.load()]),
   }
