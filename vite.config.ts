@@ -70,6 +70,12 @@ const iconFontApart: Plugin = {
   },
 }
 
+/** Where a web view runs no modules beside the page, the page imports what the worker exports. */
+const keptExports: Plugin = {
+  name: 'kept-exports',
+  options: options => ({ ...options, preserveEntrySignatures: 'strict' }),
+}
+
 /** What the gallery tells of the shared components. */
 const described: Plugin = {
   name: 'described',
@@ -114,6 +120,7 @@ export default defineConfig({
     ownLoader,
     compressed,
   ],
+  worker: { format: 'es', plugins: () => [keptExports] },
   build: {
     outDir: '../dist',
     emptyOutDir: true,
@@ -122,11 +129,7 @@ export default defineConfig({
     modulePreload: { polyfill: false },
     rolldownOptions: {
       checks: { pluginTimings: false },
-      // iPhones take no `.mjs` of the app's package for a script.
-      output: {
-        codeSplitting,
-        assetFileNames: ({ names: [name] }) => `assets/[name]-[hash]${name?.endsWith('.mjs') ? '.js' : '[extname]'}`,
-      },
+      output: { codeSplitting },
     },
   },
 })

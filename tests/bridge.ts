@@ -10,7 +10,7 @@ export const fireHere = ([event, data]: readonly [string, object]) =>
   (window as never as Played).listeners[event]?.forEach(listener => listener(data))
 
 /** Runs in the page before the app does, as the shell's own script would. */
-export function playBridge([system, names]: readonly [string, string[]]): void {
+export function playBridge([system, names, link]: readonly [string, string[], string?]): void {
   if (location.origin !== 'https://localhost') return
   localStorage.setItem('launchFlag', 'true')
   const played = window as never as Played
@@ -36,6 +36,10 @@ export function playBridge([system, names]: readonly [string, string[]]): void {
         played.phoneDoes(`${plugin}.${method}`, options),
       nativeCallback(plugin: string, method: string, options: { eventName: string }, callback: () => void) {
         if (method === 'addListener') (played.listeners[`${plugin}.${options.eventName}`] ??= []).push(callback)
+        // The link that started the app waits for the first who listens.
+        const [start] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[]
+        if (link && options.eventName === 'appUrlOpen' && start?.type !== 'reload')
+          setTimeout(callback as (data: object) => void, 0, { url: link })
         return Promise.resolve('1')
       },
     },

@@ -36,7 +36,10 @@ test('on Android the terms come first, whatever page a link opens, and the link 
 })
 
 test('after a start by a link the back key closes page after page, and the app on the first one only', async () => {
-  const { page, calls, fire, start } = await shell({}, { link: 'com.korvane.teams://pages/info/loginform' })
+  const { page, calls, fire, start } = await shell(
+    {},
+    { link: 'com.korvane.teams://pages/info/loginform?from=班组&to=' },
+  )
   const pressBack = async () => {
     const canGoBack = await page.evaluate(
       () => (window as never as { navigation: { canGoBack: boolean } }).navigation.canGoBack,
@@ -57,20 +60,48 @@ test('after a start by a link the back key closes page after page, and the app o
   await expect.poll(isClosed).toBe(true)
 })
 
-test('a video is posted from where the phone keeps it, and one that cannot be read is not', async () => {
-  const video = { name: '班前会.mp4', mimeType: 'video/mp4' }
-  let path = 'file:///nowhere.mp4'
-  const { page, start } = await shell({ 'FilePicker.pickFiles': () => ({ files: [{ ...video, path }] }) })
+test.each(['android', 'ios'] as const)(
+  'a video on %s is posted from where it lies, if it can be read',
+  async system => {
+    const video = { name: '班前会.mp4', mimeType: 'video/mp4' }
+    let path = 'file:///nowhere.mp4'
+    const pick = () => ({ files: [{ ...video, path }] })
+    const { page, start } = await shell({ 'FilePicker.pickFiles': pick, 'FilePicker.pickVideos': pick }, { system })
+    await start()
+    if (system === 'android') await page.getByRole('button', { name: '同意并继续' }).click()
+    await passLogin(page, 'C1001')
+    await page.goto(`${SHELL}/#/pagesC/vpagesA/activity/index`)
+    await top(page).getByRole('listitem').first().click()
+    await tap(page, '上传视频')
+    await page.getByText('无法读取所选文件，请重试').waitFor()
+    path = `file://${resolve('server/features/learning/demoFiles/lamp.mp4')}`
+    await tap(page, '上传视频')
+    await page.getByText('发布成功').waitFor()
+  },
+)
+
+test('a video fills the screen on its side, and the back key ends that before it leaves the page', async () => {
+  const { page, calls, fire, start } = await shell()
   await start()
   await page.getByRole('button', { name: '同意并继续' }).click()
   await passLogin(page, 'C1001')
-  await page.goto(`${SHELL}/#/pagesC/vpagesA/activity/index`)
-  await top(page).getByRole('listitem').first().click()
-  await tap(page, '上传视频')
-  await page.getByText('无法读取所选文件，请重试').waitFor()
-  path = `file://${resolve('server/features/learning/demoFiles/lamp.mp4')}`
-  await tap(page, '上传视频')
-  await page.getByText('发布成功').waitFor()
+  await page.goto(`${SHELL}/#/pagesD/qualityImprovement/person/videoDetail?id=course-district-1-6`)
+  const video = top(page).locator('video')
+  const isFull = () => page.evaluate(() => !!document.fullscreenElement)
+  const turned = () => calls.filter(([name]) => name === 'ScreenOrientation.lock').at(-1)![1]
+  // Only a tap may fill the screen.
+  await video.evaluate((video: HTMLVideoElement) => {
+    video.controls = false
+    video.addEventListener('click', () => void video.requestFullscreen(), { once: true })
+  })
+  await video.click()
+  await expect.poll(turned).toEqual({ orientation: 'landscape-primary' })
+  await page.waitForTimeout(300)
+  expect(await isFull()).toBe(true)
+  await fire('App.backButton', { canGoBack: true })
+  await expect.poll(isFull).toBe(false)
+  await expect.poll(turned).toEqual({ orientation: 'portrait-primary' })
+  expect(page.url()).toContain('videoDetail')
 })
 
 test('the packaged app reaches its server from its own origin, and uses what the phone offers', async () => {

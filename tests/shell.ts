@@ -1,5 +1,5 @@
 import { execFileSync } from 'node:child_process'
-import { existsSync, mkdtempSync, rmSync } from 'node:fs'
+import { existsSync, mkdtempSync, readFileSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { afterAll } from 'vitest'
@@ -16,7 +16,7 @@ const folder = mkdtempSync(join(tmpdir(), 'shell-'))
 afterAll(() => rmSync(folder, { recursive: true, force: true }))
 
 execFileSync(process.execPath, ['node_modules/vite/bin/vite.js', 'build', '--mode', 'phone', '--outDir', folder], {
-  env: { ...process.env, NODE_ENV: 'production', VITE_SERVER: address },
+  env: { ...process.env, NODE_ENV: 'production', VITE_SERVER: `${address}/` },
   stdio: 'pipe',
 })
 
@@ -24,6 +24,21 @@ const browsers = {
   android: 'Mozilla/5.0 (Linux; Android 10; K) AppleWebKit/537.36 Chrome/120.0.0.0 Mobile Safari/537.36',
   ios: 'Mozilla/5.0 (iPhone; CPU iPhone OS 17_0 like Mac OS X) AppleWebKit/605.1.15 Mobile/15E148',
 }
+
+/** An iPhone hands over videos and sound without a status. */
+function dropStatus(): void {
+  const ask = window.fetch
+  window.fetch = async (...request) => {
+    const reply = await ask(...request)
+    const isMedia = reply.url.includes('/_capacitor_file_') && /\.(m4v|mov|mp4|m4a|mp3|wav)$/.test(reply.url)
+    return isMedia && reply.ok ? Object.defineProperties(reply, { status: { value: 0 }, ok: { value: false } }) : reply
+  }
+}
+
+/** An Android shell ends full screen as soon as it begins, unless the activity shows it itself. */
+const activity = readFileSync('android/app/src/main/java/com/korvane/teams/MainActivity.java', 'utf8')
+const endFullScreen = () =>
+  document.addEventListener('fullscreenchange', () => document.fullscreenElement && document.exitFullscreen())
 
 /** The packaged app on a phone of this kind. `answers` are those of its services that the test gives itself. */
 export async function shell(answers: Answers = {}, kind: Partial<Parameters<typeof servicesOf>[0]> = {}) {
@@ -52,7 +67,9 @@ export async function shell(answers: Answers = {}, kind: Partial<Parameters<type
     calls.push([name, options])
     return plugins[name]?.(options)
   })
-  await page.addInitScript(playBridge, [services.system, Object.keys(plugins)] as const)
+  await page.addInitScript(playBridge, [services.system, Object.keys(plugins), services.link] as const)
+  if (services.system === 'ios') await page.addInitScript(dropStatus)
+  else if (!/setWebChromeClient\(new FullScreenClient/.test(activity)) await page.addInitScript(endFullScreen)
   return {
     ...opened,
     calls,

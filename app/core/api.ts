@@ -39,7 +39,7 @@ interface Options {
   header?: Record<string, string>
 }
 
-export const BASE_URL: string = import.meta.env?.VITE_SERVER ?? globalThis.location?.origin ?? ''
+export const BASE_URL: string = (import.meta.env?.VITE_SERVER ?? globalThis.location?.origin ?? '').replace(/\/+$/, '')
 
 const sessionHeaders = () => ({
   token: storage.get('token'),

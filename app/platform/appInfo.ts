@@ -26,7 +26,8 @@ export async function leaveByBackKey(): Promise<void> {
   if (appInfo.system !== 'android') return
   const { App } = await import('@capacitor/app')
   await App.addListener('backButton', ({ canGoBack }) => {
-    if (canGoBack) history.back()
+    if (document.fullscreenElement) void document.exitFullscreen()
+    else if (canGoBack) history.back()
     else if (!closePopup()) void quit()
   })
 }

@@ -1,6 +1,7 @@
 import { quit } from './appInfo'
 import { download, handOver } from './download'
 import { storage } from './storage'
+import { whenSeen } from './whenSeen'
 
 /**
  * On an open line anybody could put another package in its place. What the own server sends is trusted as its answers
@@ -14,6 +15,8 @@ const originOfServer = () => new URL(storage.get('apphost') || location.origin).
 /** Hands a newer version to the phone's installer, for which the app has to be closed. */
 export async function installPackage(address: string, onProgress: (part: number) => void): Promise<void> {
   if (!mayInstall(address)) throw new Error(`not installed from an open line: ${address}`)
-  await handOver(await download(address, onProgress), 'application/vnd.android.package-archive')
+  const file = await download(address, onProgress)
+  await whenSeen()
+  await handOver(file, 'application/vnd.android.package-archive')
   await quit()
 }

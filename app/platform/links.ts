@@ -13,7 +13,12 @@ export async function followLinks(): Promise<void> {
   const first = start && pageOf(start.url)
   // In place of the address that the app starts with: the back key would end up there, where no page is.
   if (first) history.replaceState(null, '', first)
+  let followed = start?.url
   await App.addListener('appUrlOpen', ({ url }) => {
+    // The phone hands over the link that started the app once more, as soon as somebody listens.
+    const isFollowed = url === followed
+    followed = undefined
+    if (isFollowed) return
     const page = pageOf(url)
     if (page) location.hash = page
   })

@@ -8,8 +8,9 @@ import { offerSettings } from './permissions'
 /** What lies on the phone reaches the page under an address of the shell's own. */
 async function fileAt(address: string, name: string, type?: string): Promise<File> {
   const answer = await fetch(address)
-  if (!answer.ok) throw new Error(`cannot be read: ${name}`)
   const content = await answer.blob()
+  // An iPhone gives no status with videos and sound.
+  if (!(answer.ok || answer.status === 0) || !content.size) throw new Error(`cannot be read: ${name}`)
   return new File([content], name, { type: type || content.type })
 }
 

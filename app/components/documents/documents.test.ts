@@ -154,7 +154,7 @@ test('a video that does not play closes and says so', async () => {
 test('a website stands in the page, or is opened outside', async () => {
   const { props } = await show(WebFrame, { src: 'https://mine.example/rules' })
   const frame = top().querySelector('iframe')!
-  expect(frame.title).toBe('网页')
+  expect([frame.title, seen()]).toEqual(['网页', '在浏览器中打开'])
   const inner = document.implementation.createHTMLDocument()
   Object.defineProperty(frame, 'contentDocument', { value: inner })
   frame.dispatchEvent(new Event('load'))
@@ -168,6 +168,9 @@ test('a website stands in the page, or is opened outside', async () => {
   props.src = 'https://mine.example/other'
   await settled()
   expect(top().querySelector('iframe')).toBeTruthy()
+  props.src = `${own}/rules`
+  await settled()
+  expect(seen()).toBe('')
   props.src = 'javascript:alert(1)'
   await settled()
   expect([seen(), top().querySelector('iframe')]).toEqual(['', null])

@@ -1,10 +1,11 @@
 import type { PDFPageProxy } from 'pdfjs-dist'
+import worker from 'pdfjs-dist/legacy/build/pdf.worker.mjs?worker&url'
+import './cloned'
 
 /** Begins to read a PDF. What reads it is loaded with the first one. */
 export async function readPdf(url: string) {
-  const [{ getDocument, GlobalWorkerOptions }, { default: worker }, { PdfLetters }] = await Promise.all([
+  const [{ getDocument, GlobalWorkerOptions }, { PdfLetters }] = await Promise.all([
     import('pdfjs-dist/legacy/build/pdf.mjs'),
-    import('pdfjs-dist/legacy/build/pdf.worker.mjs?url'),
     import('./pdfLetters'),
   ])
   GlobalWorkerOptions.workerSrc = worker

@@ -15,7 +15,9 @@ public class MainActivity extends BridgeActivity {
     protected void onCreate(Bundle savedInstanceState) {
         registerPlugin(PhonePlugin.class);
         super.onCreate(savedInstanceState);
-        if (getBridge() != null) keepClear(getBridge().getWebView());
+        if (getBridge() == null) return;
+        keepClear(getBridge().getWebView());
+        getBridge().getWebView().setWebChromeClient(new FullScreenClient(getBridge()));
     }
 
     /**
