@@ -22,6 +22,7 @@ const landed = [
   '2b344d2188440c86',
   '079589f4b9fa1160',
   '2711687be118f739',
+  '40f01175b217448e',
 ]
 
 test('what databases in use have been through stays as it was', () => {

@@ -259,6 +259,19 @@ test('a refused result is owed by whoever got the work last, and only since then
   ])
 })
 
+test('what was refused holds no goods any more', async () => {
+  const order = (id: string, state: number) => [
+    `INSERT INTO application (id, instance_id, flow_class, source_id, apply_state, created_by, created_time, submitted_time, steps)
+      VALUES ('${id}', '${id}', '物料退库申请', '${id}', ${state}, '', '', '', '[]')`,
+    `INSERT INTO stock_lock (source_id, stock_goods_id, num) VALUES ('${id}', 'bolts', 4)`,
+  ]
+  const { client, migrate } = await openOver()
+  migrate(readMigrations().slice(0, 10))
+  client.exec([...order('waits', 1), ...order('refused', 4)].join(';'))
+  migrate()
+  expect(client.prepare('SELECT source_id FROM stock_lock').all()).toEqual([{ source_id: 'waits' }])
+})
+
 test('a chapter without which people have learned a series counts as published since, the others from their beginning', async () => {
   const chapter = (id: string) => `('${id}', 'series', '${id}', '2026-01-05 08:00:00')`
   const { migrate, client } = await openOver()

@@ -21,7 +21,7 @@ const courses: [jobNumber: string, states: ApplyState[]][] = [
   ['C1001', [Unaudit.value, Refuse.value, Pass.value, Cancel.value, Draft.value]],
   ['B1001', [Unaudit.value, Refuse.value, Draft.value]],
 ]
-const holding: ApplyState[] = [Unaudit.value, Auditing.value, Refuse.value]
+const holding: ApplyState[] = [Unaudit.value, Auditing.value]
 const agreed = (state: ApplyState, steps: number) => (state === Pass.value ? steps : Number(state === Auditing.value))
 
 const quantityOf = ({ unit }: StockGoods, place: number) => (unit === '米' ? 2.5 : 1 + (place % 2))

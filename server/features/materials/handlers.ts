@@ -78,13 +78,17 @@ const orderHandlers = <Kind extends OrderKind>(kind: Kind) => {
     order => order.name,
     editingOf(kind),
     {
-      /** What is on the order is held from its first submission until it has left the stock or is taken back. */
+      /**
+       * What is on the order is held while it waits for a decision. Refused, it is free for others, until the order is
+       * sent again.
+       */
       onSubmitted(id) {
         const { lines, orgId } = find(id)
         const held = lines.flatMap(({ stockGoodsId, num }) => (stockGoodsId ? [{ stockGoodsId, num }] : []))
         lockStock(id, held, orgId)
       },
       onPassed: id => onPassed(find(id)),
+      onRefused: releaseStock,
       onRevoked: releaseStock,
       onDeleted: releaseStock,
     },

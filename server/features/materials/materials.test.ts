@@ -60,10 +60,10 @@ const actions = {
 test.each<[OrderKind, (keyof typeof actions)[], after: ReturnType<typeof held>]>([
   ['return', [], { '1-1': [10, 4] }],
   ['return', ['it is taken back'], { '1-1': [10, 0] }],
-  ['return', ['the leader refuses'], { '1-1': [10, 4] }],
+  ['return', ['the leader refuses'], { '1-1': [10, 0] }],
   ['return', ['the leader refuses', 'six are sent'], { '1-1': [10, 6] }],
   ['return', ['the leader agrees'], { '1-1': [10, 4] }],
-  ['return', ['the leader agrees', 'the district refuses'], { '1-1': [10, 4] }],
+  ['return', ['the leader agrees', 'the district refuses'], { '1-1': [10, 0] }],
   ['return', ['the leader agrees', 'the district agrees'], { '1-1': [6, 0, 4] }],
   ['transfer', [], { '1-1': [10, 4] }],
   ['transfer', ['the leader refuses', 'six are sent', 'the leader agrees'], { '1-1': [10, 6] }],
@@ -121,6 +121,23 @@ test.each<[string, OrderKind, lines: (id: string) => object[], RegExp, changes?:
     msg: expect.stringMatching(message),
   })
   expect(held()).toEqual({ '1-1': [10, 0] })
+})
+
+test('what was refused is free for others, and sent again only as far as it still is', async () => {
+  const id = shelf(10)
+  const order = await send('return', [{ id, num: 4 }])
+  await decide('C1001', order, '不同意')
+  const other = await send('transfer', [{ id, num: 7 }], 'A1002')
+  const again = (num: number) =>
+    call('A1001', 'PUT /ReturnStorageOrder/update', { ...formOf('return', [{ ids: id, num }]), id: order })
+  expect(await again(4)).toMatchObject({ code: 1, msg: expect.stringMatching(/可用数量为3根$/) })
+  expect(await again(3)).toMatchObject({ code: 0 })
+  expect(held()).toEqual({ '1-1': [10, 10] })
+  await decide('C1001', order)
+  await decide('B1001', order)
+  expect(held()).toEqual({ '1-1': [7, 7, 3] })
+  await get('A1002', 'GET /TransferStorageOrder/cancel', { id: other })
+  expect(held()).toEqual({ '1-1': [7, 0, 3] })
 })
 
 test('an order that is written again keeps its number, and tells when it has last moved', async () => {
@@ -184,8 +201,8 @@ test('orders are numbered on after the thousandth of a day', () => {
 test('what is refused to somebody who leaves holds no goods, whichever comes first', async () => {
   const id = shelf(10)
   const orders = [await send('return', [{ id, num: 4 }], 'A1008'), await send('return', [{ id, num: 5 }], 'A1008')]
-  await decide('C1001', orders[0]!, '不同意')
   expect(held()).toEqual({ '1-1': [10, 9] })
+  await decide('C1001', orders[0]!, '不同意')
   await get('A1008', 'PUT /User/accountUpdate', { id: 'user-A1008', isDisabled: 1 })
   expect(held()).toEqual({ '1-1': [10, 5] })
   await decide('C1001', orders[1]!, '不同意')
