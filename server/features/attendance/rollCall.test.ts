@@ -8,6 +8,8 @@ const { call, decide, get } = await testServer()
 
 const [date, team] = ['2027-03-16', 'team-1-1']
 const [ON_DUTY, LATE, ILL] = ['attendance-type-1', 'attendance-type-4', 'attendance-type-7']
+const typeNamed = (name: string) =>
+  (client.prepare('select id from attendance_type where name = ?').get([name]) as { id: string }).id
 const groups = () => get('A1001', 'GET /PersonSchedulingDetail/querySchedulingGroup', { orgId: team, date })
 const rowOf = async (userId: string) =>
   (await get('C1001', 'GET /PersonSchedulingDetail/querySchedulingGroup', { orgId: team, date }))
@@ -89,6 +91,43 @@ test('whoever has leave on a day off is recorded as on leave, and not as resting
   // The day after, he is back.
   const month = await get('C1001', 'GET /AttendanceDetail/queryAllName', { userId: first!.userId, date })
   expect(month.at(-1)).toMatchObject({ date, attendanceTypeName: '病假' })
+})
+
+test('leave that is granted after the roll call counts there, until it is corrected', async () => {
+  const who = 'A1007'
+  const [userId, ABSENT, PRIVATE, HOLIDAY] = [`user-${who}`, ...['旷工', '事假', '年休假'].map(typeNamed)] as string[]
+  plan(who, '早班')
+  const shown = async () => (await rowOf(userId)).attendanceType
+  let minute = 0
+  const later = () => moveTo(`${date}T11:${10 + minute++}`)
+  const grant = async (leaveTypeId: string) => {
+    later()
+    const leave = { leaveTypeId, beginTime: date, endTime: date, leaveReason: '探亲', fliePath: [] }
+    await get(who, 'POST /LeaveDetail/addAudit', leave)
+    const { content } = await get(who, 'GET /Apply/pageQuery', { flowClass: '请假申请' })
+    later()
+    await decide('C1001', content[0]!.sourceId)
+  }
+  for (const recorded of [ABSENT, PRIVATE]) {
+    later()
+    await sign('C1001', userId, { attendanceId: recorded })
+    await grant(ILL)
+    expect(await shown()).toBe('病假')
+  }
+  await grant(HOLIDAY)
+  expect(await shown()).toBe('年休假')
+  for (const [attendanceId, name] of [
+    [PRIVATE, '事假'],
+    [ABSENT, '旷工'],
+  ]) {
+    later()
+    await sign('C1001', userId, { attendanceId })
+    expect(await shown()).toBe(name)
+  }
+  // Whoever came all the same was there.
+  await sign('C1001', userId, { attendanceId: LATE })
+  await grant(ILL)
+  expect(await shown()).toBe('迟到')
 })
 
 test('a day is told team by team, and people in it are found by their names', async () => {

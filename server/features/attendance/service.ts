@@ -28,6 +28,10 @@ export interface PersonDay {
   type?: AttendanceType
 }
 
+const isAway = (type?: AttendanceType) => type?.name === ABSENT || type?.isDefault === LEAVE
+const isLater = ({ updatedTime, createdTime }: Attendance, { decidedTime }: { decidedTime: string }) =>
+  (updatedTime || createdTime) > decidedTime
+
 /** The state of these people on every day from the first to the last. All figures of attendance come from it. */
 export function daysOf(people: User[], first: string, last = first): PersonDay[] {
   const ids = people.map(({ id }) => id)
@@ -49,11 +53,12 @@ export function daysOf(people: User[], first: string, last = first): PersonDay[]
       const orgId = unitOf(user.id, date)
       const entry = planned.get(`${user.id} ${date}`)
       const shift = entry?.orgId === orgId ? entry : undefined
-      const leave = away.get(user.id)?.find(leave => leave.first <= date && date <= leave.last)?.type
+      const granted = away.get(user.id)?.find(leave => leave.first <= date && date <= leave.last)
+      const leave = granted?.type
       const stored = records.get(`${user.id} ${date}`)
-      // Whoever gets leave afterwards was not absent without it.
-      const isExcused = stored && leave && types.get(stored.attendanceId)?.name === ABSENT
-      const record = isExcused ? { ...stored, attendanceId: leave.id } : stored
+      // Whoever gets leave afterwards was not absent without it, nor for another reason.
+      const isExcused = stored && granted && isAway(types.get(stored.attendanceId)) && !isLater(stored, granted)
+      const record = isExcused ? { ...stored, attendanceId: granted.type.id } : stored
       days.push({
         user,
         orgId,

@@ -137,3 +137,15 @@ test('somebody is on leave from the first to the last day, once it is approved',
     undefined,
   ])
 })
+
+test('of two for one day the one that was sent last counts, in whichever order they are granted', async () => {
+  const ask = async (leaveTypeId: string) => {
+    await get('A1008', 'POST /LeaveDetail/addAudit', { ...form, leaveTypeId })
+    return (await newest('A1008')).id
+  }
+  const [ill, married] = [await ask('attendance-type-7'), await ask('attendance-type-10')]
+  const kind = () => onLeave(['user-A1008'], '2028-02-29').get('user-A1008')?.id
+  await decide('C1001', married)
+  await decide('C1001', ill)
+  expect(kind()).toBe('attendance-type-10')
+})

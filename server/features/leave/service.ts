@@ -1,8 +1,8 @@
-import { and, eq, gte, lte } from 'drizzle-orm'
+import { and, desc, eq, gte, lte, sql } from 'drizzle-orm'
 import { AuditStatus } from '../../../contract/core/recordModel'
 import { db } from '../../core/database'
 import { isAmong } from '../../core/search'
-import { applications } from '../approvals/tables'
+import { applications, events } from '../approvals/tables'
 import { attendanceTypes, leaves } from './tables'
 
 /** What a roll call records when nothing else is chosen, by name. */
@@ -26,10 +26,22 @@ export const attendanceTypesById = (): Map<string, AttendanceType> =>
       .map(type => [type.id, type]),
   )
 
-/** The approved leave of these people that touches these days, each with the kind of it. */
+/** When the last decision on an application was taken. */
+const decidedTime = sql<string>`(select max(${events.time}) from ${events} where ${events.applicationId} = ${applications.id})`
+
+/**
+ * The approved leave of these people that touches these days, each with the kind of it. Of two for one day the first
+ * here counts, which was sent last: that is how people correct the kind.
+ */
 export const approvedLeave = (userIds: string[], first: string, last = first) =>
   db
-    .select({ userId: leaves.userId, first: leaves.beginTime, last: leaves.endTime, type: attendanceTypes })
+    .select({
+      userId: leaves.userId,
+      first: leaves.beginTime,
+      last: leaves.endTime,
+      type: attendanceTypes,
+      decidedTime,
+    })
     .from(leaves)
     .innerJoin(applications, eq(applications.sourceId, leaves.id))
     .innerJoin(attendanceTypes, eq(attendanceTypes.id, leaves.leaveTypeId))
@@ -41,8 +53,13 @@ export const approvedLeave = (userIds: string[], first: string, last = first) =>
         eq(applications.applyState, AuditStatus.Pass.value),
       ),
     )
+    .orderBy(desc(applications.submittedTime), desc(leaves.id))
     .all()
 
 /** Who of these people is on approved leave that day, each with the kind of it. */
 export const onLeave = (userIds: string[], day: string) =>
-  new Map(approvedLeave(userIds, day).map(({ userId, type }) => [userId, type]))
+  new Map(
+    approvedLeave(userIds, day)
+      .reverse()
+      .map(({ userId, type }) => [userId, type]),
+  )
