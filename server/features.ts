@@ -19,10 +19,13 @@ import { driveHandlers } from './features/drive/handlers'
 import { driveRoutes } from './features/drive/routes'
 import { equipmentHandlers } from './features/equipment/handlers'
 import { examsHandlers } from './features/exams/handlers'
+import { remindOfExams } from './features/exams/reminding'
 import { handoverHandlers } from './features/handover/handlers'
 import { passOnHandovers } from './features/handover/service'
 import { homeHandlers } from './features/home/handlers'
+import { remindOfLearning } from './features/issuedLearning/reminding'
 import { issuesHandlers } from './features/issues/handlers'
+import { remindOfResults } from './features/issues/reminding'
 import { takeBackTasks } from './features/issues/service'
 import { launchHandlers } from './features/launch/handlers'
 import { learningHandlers } from './features/learning/handlers'
@@ -76,6 +79,12 @@ export const handlers: Handlers<Endpoints> = {
 /** What answers otherwise than endpoints do. */
 export const routes = [driveRoutes]
 
+function* remindOfDeadlines() {
+  yield remindOfLearning()
+  yield remindOfExams()
+  yield remindOfResults()
+}
+
 /** What every new day brings. What takes longer comes in pieces. */
 export const daily: (() => Iterable<unknown> | undefined)[] = [
   () => void watchStays(),
@@ -83,6 +92,7 @@ export const daily: (() => Iterable<unknown> | undefined)[] = [
   () => void passOnHandovers(),
   () => void revokeRefused(),
   () => void takeBackTasks(),
+  remindOfDeadlines,
   () => void dropOldReports().catch(printFault),
   () => void dropUploads().catch(printFault),
 ]

@@ -2,6 +2,7 @@ import { and, desc, eq, ne } from 'drizzle-orm'
 import type { SQLiteColumn, SQLiteTable } from 'drizzle-orm/sqlite-core'
 import type { Kind } from '../../../contract/approvals/kinds'
 import type { Known } from '../../../contract/core/endpoint'
+import { MessageType } from '../../../contract/messages/types'
 import { AuditStatus } from '../../../contract/core/recordModel'
 import { Role } from '../../../contract/core/roles'
 import { db } from '../../core/database'
@@ -13,6 +14,7 @@ import { must, refuse } from '../../core/refusal'
 import { findRow } from '../../core/rows'
 import type { Me } from '../../core/session'
 import { findUser } from '../directory/service'
+import { sendMessage } from '../messages/service'
 import { decidersOf, stepsFor, stepsWithin } from './approvers'
 import {
   change,
@@ -118,6 +120,18 @@ export function checkDeciders(me: Me): void {
   refuse(`有申请只能由您审批，请先处理：${findUser(createdBy)!.name}的${flowClass}${others}`)
 }
 
+/** Whoever waits for an answer learns of a refusal, and why: he can send it again. */
+const tellRefused = ({ flowClass, summary, sourceId, createdBy }: Application, reason: string): void =>
+  sendMessage({
+    type: MessageType.system,
+    title: `${flowClass}驳回`,
+    context: [summary, reason && `驳回意见：${reason}`, '可在待办的“审批待办”中查看并重新提交。']
+      .filter(Boolean)
+      .join('\n'),
+    receiveIds: [createdBy],
+    keyExtend: sourceId,
+  })
+
 interface Owned {
   id: string
   userId: string
@@ -143,6 +157,10 @@ export function recordsOf<Table extends RecordTable, Form extends object>(
   registerFamily(kind, {
     ...hooks,
     summary: id => summary(find(id)),
+    onRefused(id, me, reason) {
+      hooks.onRefused?.(id, me, reason)
+      tellRefused(applicationOf(id)!, reason)
+    },
     onDeleted(id, me) {
       hooks.onDeleted?.(id, me)
       db.delete(records).where(eq(records.id, id)).run()

@@ -95,7 +95,8 @@ test('whoever has leave on a day off is recorded as on leave, and not as resting
 
 test('leave that is granted after the roll call counts there, until it is corrected', async () => {
   const who = 'A1007'
-  const [userId, ABSENT, PRIVATE, HOLIDAY] = [`user-${who}`, ...['旷工', '事假', '年休假'].map(typeNamed)] as string[]
+  const userId = `user-${who}`
+  const [ABSENT, PRIVATE, HOLIDAY] = [typeNamed('旷工'), typeNamed('事假'), typeNamed('年休假')]
   plan(who, '早班')
   const shown = async () => (await rowOf(userId)).attendanceType
   let minute = 0
@@ -116,12 +117,9 @@ test('leave that is granted after the roll call counts there, until it is correc
   }
   await grant(HOLIDAY)
   expect(await shown()).toBe('年休假')
-  for (const [attendanceId, name] of [
-    [PRIVATE, '事假'],
-    [ABSENT, '旷工'],
-  ]) {
+  for (const name of ['事假', '旷工']) {
     later()
-    await sign('C1001', userId, { attendanceId })
+    await sign('C1001', userId, { attendanceId: typeNamed(name) })
     expect(await shown()).toBe(name)
   }
   // Whoever came all the same was there.

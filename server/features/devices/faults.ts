@@ -123,7 +123,10 @@ export function settle(deviceId: string): void {
 const foundOn = (visitId: string): number =>
   db.select({ num: count() }).from(faults).where(eq(faults.visitId, visitId)).get()!.num
 
-/** Hands what a visit was the first to find to whoever is liable for the device. All of it is one task. */
+/**
+ * Hands what a visit was the first to find to whoever is liable for the device. All of it is one task. Whoever has found
+ * it himself knows.
+ */
 export function reportFaults(visit: Visit, num: number): void {
   if (!num) return
   const { deviceName, liableId } = findRow(devices, visit.deviceId)!
@@ -140,6 +143,7 @@ export function reportFaults(visit: Visit, num: number): void {
     })
     .onConflictDoUpdate({ target: deviceTasks.id, set: task })
     .run()
+  if (liableId === visit.checkUserId) return
   sendMessage({
     type: MessageType.spotCheck,
     title: '点检异常',

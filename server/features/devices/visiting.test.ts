@@ -269,7 +269,7 @@ test('one item that a colleague has put right does not hold up the others, and t
   const faults = { 外观及连接螺栓: '护板变形', 润滑系统: '油位低', 运行声音与温度: '异响' }
   expect(await sign('A1001', await open(device), { 外观及连接螺栓: '', 润滑系统: '', 运行声音与温度: '' })).toBe('')
   moveTo('2027-06-09T08:10')
-  expect(await sign('A1001', await open(device), faults)).toBe('')
+  expect(await sign('C1001', await open(device, 'C1001'), faults)).toBe('')
   const [task] = await tasksAt(device)
   expect(task).toMatchObject({ expectNum: 3 })
   const { details } = await get('A1001', 'GET /DeviceCheckRecord/findExceptionById', { id: task!.checkId, isHandle: 0 })

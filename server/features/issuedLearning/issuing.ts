@@ -53,7 +53,8 @@ export function issueLearning(
     kind === 'course' ? '可从待办的“业务待办”进入学习' : '可从个人中心的“我的学习”进入学习',
   ]
   const context = `${words.filter(Boolean).join('，')}。`
-  sendMessage({ type: MessageType.learning, title: '学习通知', context, receiveIds: receivers }, createdTime)
+  const receiveIds = receivers.filter(id => id !== issuedBy)
+  sendMessage({ type: MessageType.learning, title: '学习通知', context, receiveIds }, createdTime)
 }
 
 /** Those of the chosen people whom somebody may give something to learn: all of his own unit. */

@@ -37,7 +37,8 @@ export function allocate(issue: Issue, decision: Decision, me: Me): void {
   if (isRectify === IsRectify.NO.value) {
     const keepReason = filled(decision.keepReason, '不整改原因不能为空')
     change(issue.id, { ...decided, keepReason, status: InspectStatus.Over.value })
-    if (issue.client === Role.district) tell(issue, '不予整改', reportersOf(issue), [`不整改原因：${keepReason}`])
+    const others = reportersOf(issue).filter(id => id !== me.id)
+    tell(issue, '不予整改', others, [`不整改原因：${keepReason}`])
   } else if (decision[way] === RectifyWayState.EXTRENAL.value) {
     change(issue.id, { ...decided, way: RectifyWayState.EXTRENAL.value })
     openTask(issue, Stage.outsideResult, me.id, me)
@@ -61,8 +62,9 @@ export function allocate(issue: Issue, decision: Decision, me: Me): void {
 const worker = (id: string, { orgId }: Me): string =>
   canWorkFor(orgId, findUser(id)) ? id : refuse('整改人员须为本区队班组人员')
 
-/** Whoever reported it, or his colleagues if he has left. */
-function reportersOf({ submitterId, teamId }: Issue): string[] {
+/** Whoever reported it. Once somebody of the district has left, his colleagues follow it. */
+function reportersOf({ client, submitterId, teamId }: Issue): string[] {
+  if (client !== Role.district) return [submitterId]
   const district = districtUsersOf(teamId).map(({ id }) => id)
   return district.includes(submitterId) ? [submitterId] : district
 }

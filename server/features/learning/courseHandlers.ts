@@ -86,7 +86,13 @@ export const courseHandlers: Handlers<Only<typeof learning, `GET /${'' | 'Sub'}K
       .select({ course: courses })
       .from(courseCollects)
       .innerJoin(courses, eq(courses.id, courseCollects.knowledgeBaseId))
-      .where(and(eq(courseCollects.userId, me.id), eq(courses.knowledgeBaseTypeId, knowledgeBaseTypeId)))
+      .where(
+        and(
+          eq(courseCollects.userId, me.id),
+          eq(courses.isPublish, 1),
+          eq(courses.knowledgeBaseTypeId, knowledgeBaseTypeId),
+        ),
+      )
       .orderBy(desc(courseCollects.createdTime), asc(courses.id))
       .all()
     return described(

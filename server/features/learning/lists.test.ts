@@ -159,6 +159,13 @@ test('a course in a collection can be taken out of it', async () => {
   expect(await get('A1001', 'GET /KnowledgeBase/findById', { id: 丙 })).toMatchObject({ isCollect: 1 })
 })
 
+test('a course that was withdrawn is in nobody’s collection', async () => {
+  client.exec(`UPDATE course SET is_publish = 0 WHERE id = '${甲}'`)
+  const left = await get('A1001', 'GET /KnowledgeCollect/page', { knowledgeBaseTypeId: type(1) })
+  client.exec(`UPDATE course SET is_publish = 1 WHERE id = '${甲}'`)
+  expect(left.map(({ knowledgeBaseId }) => knowledgeBaseId)).toEqual([乙])
+})
+
 test('a unit has the types that hold courses, and all of them', async () => {
   const typesOf = async (name: 'findListWithNonEmptyFile' | 'list') =>
     (await get('A1001', `GET /KnowledgeBaseType/${name}`, { orgId: 'district-1' })).map(({ id }) => id)

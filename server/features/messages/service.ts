@@ -1,7 +1,10 @@
-import type { MessageType } from '../../../contract/messages/types'
+import { and, eq, gte } from 'drizzle-orm'
+import { MessageType } from '../../../contract/messages/types'
 import { db } from '../../core/database'
-import { now } from '../../core/dates'
+import { now, today } from '../../core/dates'
 import { idAt } from '../../core/demo'
+import { groupBy } from '../../core/groups'
+import { isAmong } from '../../core/search'
 import { pushTo } from './push'
 import { ringsLater } from './reminders'
 import { messages, reminders } from './tables'
@@ -26,4 +29,33 @@ export function sendMessage({ receiveIds, ...news }: News, sendTime = now()): vo
       .values(sent.map(({ id }) => ({ messageId: id })))
       .run()
   else pushTo(receivers, { title: news.title, text: news.context })
+}
+
+/** What somebody has to do by tomorrow. */
+export interface Due {
+  userId: string
+  name: string
+}
+
+/** Reminds people of what is due tomorrow: each of them once, however much it is and however often the server starts. */
+export function remind(title: string, due: Due[], words: (what: string) => string): void {
+  const people = groupBy(due, ({ userId }) => userId)
+  const { receiverId, type, sendTime } = messages
+  const told = db
+    .select({ id: receiverId })
+    .from(messages)
+    .where(
+      and(
+        isAmong(receiverId, [...people.keys()]),
+        eq(type, MessageType.deadline),
+        eq(messages.title, title),
+        gte(sendTime, today()),
+      ),
+    )
+    .all()
+  for (const { id } of told) people.delete(id)
+  for (const [userId, all] of people) {
+    const what = `“${all[0]!.name}”${all.length > 1 ? `等${all.length}项` : ''}`
+    sendMessage({ type: MessageType.deadline, title, context: words(what), receiveIds: [userId] })
+  }
 }

@@ -6,12 +6,13 @@ import type { DailyTask } from './dailyWork'
 
 type News = Pick<DailyTask, 'taskName' | 'directorId' | 'dailyTime' | 'taskNum' | 'unit'>
 
-/** Tells the director of a daily task that it is his. */
+/** Tells the director of a daily task that it is his, unless he has given it to himself. */
 export function announce(
   { taskName, directorId, dailyTime, taskNum, unit }: News,
-  from: { name: string },
+  from: { id: string; name: string },
   sendTime?: string,
 ): void {
+  if (directorId === from.id) return
   const [, month, day] = dailyTime.split('-').map(Number)
   const when = dailyTime > today() ? `${month}月${day}日的` : '今日'
   const context = `${from.name}向您下发了${when}任务“${taskName}”，数量${taskNum}${unit}。`
