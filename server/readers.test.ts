@@ -61,7 +61,7 @@ const readers = {
     AttendanceDetail/teamDailyArrive AttendanceDetail/countGroupDailyAttendance
     AttendanceDetail/countGroupDailyArrive AttendanceDetail/countDailyAttendance AttendanceDetail/queryAllName
     AttendanceDetail/queryOne AttendanceMonthly/queryOne DailyTask/pageQuery DailyTask/count
-    DailyTask/countTeamDailyTask DailyTask/queryApp DailyTask/query DailyTask/findById
+    DailyTask/countTeamDailyTask DailyTask/countApp DailyTask/queryApp DailyTask/query DailyTask/findById
     DeviceCheckResult/deviceAbnormal DeviceCheckRecord/exceptionDevicePageQuery DeviceCheckRecord/summaryPageApp
     DeviceCheckRecord/exportSummaryPdf HiddenDangerRecord/pageQuery HiddenDangerRecord/findById
     HiddenDangerRecord/queryInYearApp QualityIssues/pageQuery QualityIssues/findById

@@ -78,6 +78,9 @@ export const Plus = <A extends TProperties, B extends TProperties>(record: TObje
 export const paged = <A extends TProperties, Row extends TSchema>(filter: TObject<A>, row: Row) =>
   endpoint(Plus(filter, Paging), PageResult(row))
 
+/** A list that is read whole as long as it is short: its newest rows first, or with `sort` ASC its oldest. */
+export const Piece = { page: Type.Optional(Paging.page), sort: Type.Optional(Text) }
+
 /** A form that changes a record, with what tells which one. Without `loaded` it replaces whatever is stored. */
 export const Edit = <Form extends TProperties, Key extends TProperties>(form: TObject<Form>, key: Key) =>
   Plus(form, { ...key, loaded: Type.Optional(Type.Array(Some(form.properties), { maxItems: 20 })) })

@@ -8,6 +8,7 @@ import {
   Maybe,
   Nothing,
   paged,
+  Piece,
   Plus,
   Several,
   Some,
@@ -128,6 +129,10 @@ export type Confirmation = Static<typeof Confirmation>
 
 const range = { orgId: Id, beginTime: Day, endTime: Until }
 
+const OfTodos = Some({
+  ...{ orgId: Id, assignId: Id, directorId: Id, status: Code, statusList: Several(Code), blurry: Text },
+})
+
 export const dailyTasks = {
   'GET /DailyTask/pageQuery': paged(
     Some({ ...range, blurry: Text, statusList: Several(Code), type: Code }),
@@ -138,10 +143,8 @@ export const dailyTasks = {
   'GET /DailyTask/countTeamDailyTask': endpoint(Some(range), Type.Array(TeamDay)),
   'GET /DailyTask/groupCount': endpoint(Type.Object({}), Code),
   /** `assignId` and `directorId` together find what somebody issued or carries out. */
-  'GET /DailyTask/queryApp': endpoint(
-    Some({ orgId: Id, assignId: Id, directorId: Id, status: Code, statusList: Several(Code), blurry: Text }),
-    Type.Array(Todo),
-  ),
+  'GET /DailyTask/queryApp': endpoint(Plus(OfTodos, Piece), Type.Array(Todo)),
+  'GET /DailyTask/countApp': endpoint(OfTodos, Code),
   'GET /DailyTask/query': endpoint(
     Some({ ...range, directorId: Id }),
     Type.Array(Plus(DailyTaskRow, { dailyTaskGoodsList: Type.Array(DailyTaskGoods) })),

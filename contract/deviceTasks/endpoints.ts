@@ -7,6 +7,7 @@ import {
   Instant,
   Maybe,
   Nothing,
+  Piece,
   Plus,
   Some,
   Text,
@@ -50,6 +51,8 @@ const Found = Plus(DeviceTask, {
   fault: Type.Optional(Maybe(OpenFault)),
 })
 
+const ofTodos = { isHandle: Code, liableId: Id, createdBy: Id, blurry: Text }
+
 export const deviceTasks = {
   /**
    * The tasks of whoever is liable or has created them. With `sourceId` what is still to be looked at in
@@ -57,19 +60,18 @@ export const deviceTasks = {
    */
   'GET /DeviceCheckRecord/deviceTask/query': endpoint(
     Some({
-      isHandle: Code,
-      liableId: Id,
-      createdBy: Id,
-      blurry: Text,
+      ...ofTodos,
       sourceId: Id,
       taskType: Text,
       orgId: Id,
       checkCycle: Text,
       checkDate: Text,
       checkTime: Text,
+      ...Piece,
     }),
     Type.Array(Found),
   ),
+  'GET /DeviceCheckRecord/deviceTask/count': endpoint(Some(ofTodos), Code),
   'GET /DeviceTask/find': endpoint(Type.Object({ id: Id }), DeviceTask),
 
   /** The items as they were asked for, each with "0" for normal or "1", or nothing if nobody has looked. */

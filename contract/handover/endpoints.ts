@@ -7,6 +7,7 @@ import {
   Instant,
   Nothing,
   paged,
+  Piece,
   Plus,
   Several,
   Some,
@@ -99,11 +100,11 @@ export type LikelyHandover = Static<typeof LikelyHandover>
 /** Handovers of the user: those that he made, or those that he takes over. */
 const Own = Some({ createdBy: Id, nextShiftDirectorId: Id })
 
+const OfTodos = Plus(Own, Some({ orgId: Id, taskStatus: Code, blurry: Text }).properties)
+
 export const handover = {
-  'GET /TaskHandover/queryMin': endpoint(
-    Plus(Own, Some({ orgId: Id, taskStatus: Code, blurry: Text }).properties),
-    Type.Array(Handover),
-  ),
+  'GET /TaskHandover/queryMin': endpoint(Plus(OfTodos, Piece), Type.Array(Handover)),
+  'GET /TaskHandover/countMin': endpoint(OfTodos, Code),
   'GET /TaskHandover/pageQuery': paged(Own, Handover),
   'GET /TaskHandover/findById': endpoint(Type.Object({ id: Id }), FullHandover),
   'POST /TaskHandover/add': endpoint(HandoverForm, Nothing),

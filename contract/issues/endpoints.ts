@@ -11,6 +11,8 @@ import {
   paged,
   Paging,
   PickedDay,
+  Piece,
+  Plus,
   Several,
   Some,
   Text,
@@ -264,6 +266,8 @@ export const RectifyTask = Type.Object({
 })
 export type RectifyTask = Static<typeof RectifyTask>
 
+const OfWorker = Some({ orgId: Id, workerId: Id, status: Code, blurry: Text })
+
 export const issues = {
   ...familyOf('HiddenDangerRecord', ofIssues),
   ...familyOf('QualityIssues', ofIssues),
@@ -286,10 +290,8 @@ export const issues = {
   ),
   'GET /InspectionScreen/countInspection': endpoint(Some({ countType: Code }), Type.Object({ total: Code })),
 
-  'GET /ProblemRectification/queryHelper': endpoint(
-    Some({ orgId: Id, workerId: Id, status: Code, blurry: Text }),
-    Type.Array(RectifyTask),
-  ),
+  'GET /ProblemRectification/queryHelper': endpoint(Plus(OfWorker, Piece), Type.Array(RectifyTask)),
+  'GET /ProblemRectification/countHelper': endpoint(OfWorker, Code),
   'GET /ProblemRectification/pageQuery': paged(
     Type.Object({
       ...Some({ orgId: Id, submitterId: Id, orderBy: Text, taskTypeList: Several(Code), blurry: Text }).properties,

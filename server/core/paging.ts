@@ -1,5 +1,6 @@
-import { desc, inArray, sql, type SQL } from 'drizzle-orm'
+import { asc, desc, inArray, sql, type SQL } from 'drizzle-orm'
 import type { SQLiteColumn, SQLiteTable } from 'drizzle-orm/sqlite-core'
+import { AT_ONCE } from '../../contract/core/lists'
 import type { PageResult, Paging } from '../../contract/core/schema'
 import { db } from './database'
 
@@ -48,6 +49,11 @@ export function pageOf<T extends Listed>(
   const full = content.length === size || (page > 0 && !content.length)
   const totalElements = full ? count(table, where) : page * size + content.length
   return { content, number: page, last: (page + 1) * size >= totalElements, totalElements }
+}
+
+/** Where a part of a list without pages begins, and in which direction it goes. */
+export function pieceOf({ page = 0, sort }: { page?: number; sort?: string }) {
+  return { page, size: AT_ONCE, order: sort?.toUpperCase() === 'ASC' ? asc : desc }
 }
 
 /** A page of a list that is already in memory. */

@@ -1,3 +1,5 @@
+import { AT_ONCE } from '../../../contract/core/lists'
+import type { PageResult } from '../../../contract/core/schema'
 import { Role } from '../../../contract/core/roles'
 import { dataOf, getFrom, type PathOf } from '../../core/api'
 import type { RowOf } from '../../core/page'
@@ -17,17 +19,48 @@ export type Todo =
   | Tagged<'studymyIssued', '/LearningDistribution/myIssuedList'>
   | Tagged<'exam', '/ExaminationPaper/personalExaminationPaperList'>
 
+export type Order = 'desc' | 'asc'
+/** A long list comes in parts, its newest to-dos first unless the oldest are asked for. */
+export interface Part {
+  page?: number
+  order?: Order
+}
+/** To-dos of one kind, and how many there are. */
+export interface Found {
+  rows: Todo[]
+  total: number
+}
 /** Loads to-dos of one kind. Throws unless the answer is a list. */
-export type Search = (blurry: string) => Promise<Todo[]>
+export type Search = (blurry: string, part?: Part) => Promise<Found>
+
+/** Lists that may be longer than one answer, and what counts them. */
+const counters: Partial<Record<PathOf<'GET'>, PathOf<'GET'>>> = {
+  '/DailyTask/queryApp': '/DailyTask/countApp',
+  '/ProblemRectification/queryHelper': '/ProblemRectification/countHelper',
+  '/DeviceCheckRecord/deviceTask/query': '/DeviceCheckRecord/deviceTask/count',
+  '/TaskHandover/queryMin': '/TaskHandover/countMin',
+}
+
+async function totalOf(path: PathOf<'GET'>, query: object, answer: object, length: number): Promise<number> {
+  const { last, totalElements } = answer as Partial<PageResult<unknown>>
+  if (totalElements !== undefined && !last) return totalElements
+  const counter = counters[path]
+  return counter && length >= AT_ONCE ? Number(await dataOf(getFrom(counter, query))) : length
+}
 
 function search(kind: Todo['localType'], path: PathOf<'GET'>, query: () => object = () => ({})): Search {
-  return async blurry => {
-    const data = (await dataOf(getFrom(path, { ...query(), ...(blurry && { blurry }) }))) as object
+  return async (blurry, { page = 0, order } = {}) => {
+    const of = { ...query(), ...(blurry && { blurry }) }
+    const part = { ...(page && { page }), ...(order === 'asc' && { sort: 'ASC', orderBy: 'submitTime_ASC' }) }
+    const data = (await dataOf(getFrom(path, { ...of, ...part }))) as object
     const rows = 'content' in data ? data.content : data
     if (!Array.isArray(rows)) throw { msg: '' }
-    return (rows as { createdTime?: string; createTime?: string }[]).map(
-      row => ({ ...row, localType: kind, sortTime: row.createTime ?? row.createdTime ?? '' }) as Todo,
-    )
+    return {
+      rows: (rows as { createdTime?: string; createTime?: string }[]).map(
+        row => ({ ...row, localType: kind, sortTime: row.createTime ?? row.createdTime ?? '' }) as Todo,
+      ),
+      total: await totalOf(path, of, data, rows.length),
+    }
   }
 }
 
@@ -116,7 +149,7 @@ const approvals = search('process', '/userTask/taskListByCategorySearchList', ()
 const optional =
   (search: Search): Search =>
   blurry =>
-    search(blurry).catch(() => [])
+    search(blurry).catch(() => ({ rows: [], total: 0 }))
 
 /** The requests of the home page. */
 export const homeSearches: Record<Role, Search[]> = {

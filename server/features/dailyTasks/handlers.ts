@@ -1,11 +1,13 @@
 import { and, desc, eq, inArray, or, sql, type SQL } from 'drizzle-orm'
+import type { In } from '../../../contract/core/endpoint'
+import { AT_ONCE } from '../../../contract/core/lists'
 import type { dailyTasks as endpoints } from '../../../contract/dailyTasks/endpoints'
 import { DailyTaskStatus } from '../../../contract/core/taskModel'
 import { Role } from '../../../contract/core/roles'
 import { db } from '../../core/database'
 import { today } from '../../core/dates'
 import { groupBy } from '../../core/groups'
-import { count, mapPage, pageOf, rowsOfPage } from '../../core/paging'
+import { count, mapPage, pageOf, pieceOf, rowsOfPage } from '../../core/paging'
 import { refuse } from '../../core/refusal'
 import { contains, equals, isOneOf, notAfter, notBefore } from '../../core/search'
 import { onlyFor, type Handlers, type Me } from '../../core/session'
@@ -60,9 +62,15 @@ const issued = (me: Me, filter: Filter): SQL | undefined =>
 
 const newest = [desc(dailyTasks.dailyTime), desc(dailyTasks.id)]
 
-/** How many rows a list without pages has at most. */
-const MOST = 200
-const latest = (where: SQL | undefined) => rowsOfPage(dailyTasks, where, { page: 0, size: MOST }, newest)
+const latest = (where: SQL | undefined) => rowsOfPage(dailyTasks, where, { page: 0, size: AT_ONCE }, newest)
+
+type Todos = In<(typeof endpoints)['GET /DailyTask/countApp']>
+const todosOf = ({ orgId, assignId, directorId, status, statusList, blurry }: Todos, me: Me) =>
+  and(
+    matching(me, { orgId, blurry }),
+    isOneOf(dailyTasks.status, status === undefined ? statusList : [status]),
+    or(equals(dailyTasks.assignId, assignId), equals(dailyTasks.directorId, directorId)),
+  )
 
 export const dailyTasksHandlers: Handlers<typeof endpoints> = {
   'GET /DailyTask/pageQuery': ({ statusList, type, page, size, ...filter }, me) =>
@@ -102,15 +110,10 @@ export const dailyTasksHandlers: Handlers<typeof endpoints> = {
     }))
   },
 
-  'GET /DailyTask/queryApp'({ orgId, assignId, directorId, status, statusList, blurry }, me) {
-    const states = status === undefined ? statusList : [status]
-    const tasks = latest(
-      and(
-        matching(me, { orgId, blurry }),
-        isOneOf(dailyTasks.status, states),
-        or(equals(dailyTasks.assignId, assignId), equals(dailyTasks.directorId, directorId)),
-      ),
-    )
+  'GET /DailyTask/countApp': (of, me) => count(dailyTasks, todosOf(of, me)),
+  'GET /DailyTask/queryApp'({ page, sort, ...of }, me) {
+    const { order, ...piece } = pieceOf({ page, sort })
+    const tasks = rowsOfPage(dailyTasks, todosOf(of, me), piece, [order(dailyTasks.dailyTime), order(dailyTasks.id)])
     const shiftOf = shiftLookup(tasks.map(task => ({ userId: task.directorId, date: task.dailyTime })))
     return describeDailyTasks(tasks).map(task => ({
       ...task,

@@ -1,7 +1,9 @@
-import { and, desc, eq, inArray, isNull, lt, not, or, sql, type SQL } from 'drizzle-orm'
+import { and, count, eq, inArray, isNull, lt, not, or, sql, type SQL } from 'drizzle-orm'
+import type { In } from '../../../contract/core/endpoint'
 import type { deviceTasks as endpoints, DeviceTask } from '../../../contract/deviceTasks/endpoints'
 import { db } from '../../core/database'
 import { today } from '../../core/dates'
+import { pieceOf } from '../../core/paging'
 import { must, refuse } from '../../core/refusal'
 import { findRow } from '../../core/rows'
 import { contains, equals } from '../../core/search'
@@ -24,9 +26,6 @@ import { namesOf, reachOf } from '../directory/service'
 import { closeTasks } from './service'
 import { deviceTasks } from './tables'
 
-/** Nobody reads on further in what is done. */
-const MOST = 300
-
 /** What has to be put right may come from several cycles. */
 const cyclesOfFaults = sql<string | null>`(select group_concat(distinct ${checkStandards.checkCycle}) from ${faults}
   join ${checkStandards} on ${checkStandards.id} = ${faults.standardId} where ${faults.visitId} = ${deviceTasks.sourceId})`
@@ -34,7 +33,8 @@ const cyclesOfFaults = sql<string | null>`(select group_concat(distinct ${checkS
 /** What ended at midnight can still arrive for some hours, but nobody has to begin it any more. */
 const isOver = () => and(eq(deviceTasks.isHandle, 0), lt(dueChecks.lastDay, today()))
 
-function tasksWhere(where?: SQL): DeviceTask[] {
+function tasksWhere(where?: SQL, piece: Parameters<typeof pieceOf>[0] = {}): DeviceTask[] {
+  const { page, size, order } = pieceOf(piece)
   const found = db
     .select({
       device_task: deviceTasks,
@@ -50,8 +50,9 @@ function tasksWhere(where?: SQL): DeviceTask[] {
     .leftJoin(visits, eq(visits.id, deviceTasks.sourceId))
     .leftJoin(maintainPlans, eq(maintainPlans.id, deviceTasks.sourceId))
     .where(where)
-    .orderBy(desc(deviceTasks.createdTime), desc(deviceTasks.id))
-    .limit(MOST)
+    .orderBy(order(deviceTasks.createdTime), order(deviceTasks.id))
+    .limit(size)
+    .offset(page * size)
     .all()
   const nameOf = namesOf(found.map(({ device_task: { liableId } }) => liableId))
   return found.map(
@@ -71,6 +72,16 @@ function tasksWhere(where?: SQL): DeviceTask[] {
 const findTask = (which: SQL, me: Me): DeviceTask | undefined =>
   tasksWhere(and(which, or(eq(deviceTasks.liableId, me.id), inArray(devices.teamId, reachOf(me)))))[0]
 
+type Todos = In<(typeof endpoints)['GET /DeviceCheckRecord/deviceTask/count']>
+/** Whoever is named, everybody sees his own. */
+const todosOf = ({ isHandle, createdBy, blurry }: Todos, me: Me) =>
+  and(
+    eq(createdBy ? deviceTasks.createdBy : deviceTasks.liableId, me.id),
+    equals(deviceTasks.isHandle, isHandle),
+    or(isNull(dueChecks.id), not(isOver()!)),
+    contains(blurry, devices.deviceName, devices.deviceCode, devices.specsModel),
+  )
+
 function taskOf(id: string, taskType: '0' | '1' | '2') {
   const task = must(findRow(deviceTasks, id), '任务不存在')
   if (task.taskType !== taskType) refuse('任务类型不正确')
@@ -78,7 +89,7 @@ function taskOf(id: string, taskType: '0' | '1' | '2') {
 }
 
 export const deviceTasksHandlers: Handlers<typeof endpoints> = {
-  'GET /DeviceCheckRecord/deviceTask/query'({ sourceId, isHandle, createdBy, blurry }, me) {
+  'GET /DeviceCheckRecord/deviceTask/query'({ sourceId, page, sort, ...of }, me) {
     if (sourceId) {
       const task = findTask(eq(deviceTasks.sourceId, sourceId), me)
       const check = findRow(dueChecks, sourceId)
@@ -90,17 +101,16 @@ export const deviceTasksHandlers: Handlers<typeof endpoints> = {
         return { ...task, id, checkBody, checkStandard, fault }
       })
     }
-    // Whoever is named, everybody sees his own.
-    const mine = eq(createdBy ? deviceTasks.createdBy : deviceTasks.liableId, me.id)
-    return tasksWhere(
-      and(
-        mine,
-        equals(deviceTasks.isHandle, isHandle),
-        or(isNull(dueChecks.id), not(isOver()!)),
-        contains(blurry, devices.deviceName, devices.deviceCode, devices.specsModel),
-      ),
-    )
+    return tasksWhere(todosOf(of, me), { page, sort })
   },
+  'GET /DeviceCheckRecord/deviceTask/count': (of, me) =>
+    db
+      .select({ rows: count() })
+      .from(deviceTasks)
+      .innerJoin(devices, eq(devices.id, deviceTasks.deviceId))
+      .leftJoin(dueChecks, eq(dueChecks.id, deviceTasks.sourceId))
+      .where(todosOf(of, me))
+      .get()!.rows,
 
   'GET /DeviceTask/find': ({ id }, me) => must(findTask(eq(deviceTasks.id, id), me), '任务不存在'),
 

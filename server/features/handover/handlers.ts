@@ -1,13 +1,14 @@
 import { isDeepStrictEqual } from 'node:util'
-import { and, desc, eq, inArray, or } from 'drizzle-orm'
+import { and, eq, inArray, or } from 'drizzle-orm'
 import { isQuantity } from '../../../contract/core/amounts'
+import type { In } from '../../../contract/core/endpoint'
 import type { handover, HandoverForm } from '../../../contract/handover/endpoints'
 import { isShift } from '../../../contract/scheduling/shifts'
 import { db } from '../../core/database'
 import { now } from '../../core/dates'
 import { QUANTITY } from '../../core/forms'
 import { newId } from '../../core/ids'
-import { mapPage, pageOf } from '../../core/paging'
+import { count, mapPage, pageOf, pieceOf, rowsOfPage } from '../../core/paging'
 import { must, refuse } from '../../core/refusal'
 import { findRow } from '../../core/rows'
 import { contains, equals } from '../../core/search'
@@ -22,12 +23,21 @@ import { toolHandlers } from './tools'
 
 type Handover = typeof handovers.$inferSelect
 
-/** Nobody reads on further in what was handed over. */
-const MOST = 200
-
 /** Only the user's own, whatever id was sent. */
 const own = ({ createdBy }: { createdBy?: string }, me: Me) =>
   eq(createdBy ? handovers.createdBy : handovers.nextShiftDirectorId, me.id)
+
+const todosOf = ({ taskStatus, blurry, ...of }: In<(typeof handover)['GET /TaskHandover/countMin']>, me: Me) =>
+  and(
+    own(of, me),
+    equals(handovers.taskStatus, taskStatus),
+    blurry?.trim()
+      ? or(
+          contains(blurry, handovers.planName, handovers.nextShiftClass),
+          inArray(handovers.createdBy, idsByName(blurry)),
+        )
+      : undefined,
+  )
 
 function described<Row extends Handover>(rows: Row[]) {
   const nameOf = namesOf(rows.map(({ createdBy }) => createdBy))
@@ -79,27 +89,11 @@ function add(form: HandoverForm, me: Me): void {
 export const handoverHandlers: Handlers<typeof handover> = {
   ...toolHandlers,
 
-  'GET /TaskHandover/queryMin': ({ taskStatus, blurry, ...of }, me) =>
-    described(
-      db
-        .select()
-        .from(handovers)
-        .where(
-          and(
-            own(of, me),
-            equals(handovers.taskStatus, taskStatus),
-            blurry?.trim()
-              ? or(
-                  contains(blurry, handovers.planName, handovers.nextShiftClass),
-                  inArray(handovers.createdBy, idsByName(blurry)),
-                )
-              : undefined,
-          ),
-        )
-        .orderBy(desc(handovers.id))
-        .limit(taskStatus === 0 ? -1 : MOST)
-        .all(),
-    ),
+  'GET /TaskHandover/countMin': (of, me) => count(handovers, todosOf(of, me)),
+  'GET /TaskHandover/queryMin'({ page, sort, ...of }, me) {
+    const { order, ...piece } = pieceOf({ page, sort })
+    return described(rowsOfPage(handovers, todosOf(of, me), piece, [order(handovers.id)]))
+  },
   'GET /TaskHandover/pageQuery': ({ page, size, ...of }, me) =>
     mapPage(pageOf(handovers, own(of, me), { page, size }), described),
   'GET /TaskHandover/findById'({ id }, me) {

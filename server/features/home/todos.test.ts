@@ -1,7 +1,7 @@
 import { and, eq } from 'drizzle-orm'
 import { expect, test, vi } from 'vitest'
 import type { Endpoints } from '../../../contract/endpoints'
-import { db } from '../../core/database'
+import { client, db } from '../../core/database'
 import { now } from '../../core/dates'
 import { testServer } from '../../testing'
 import { dailyScores } from '../assessment/tables'
@@ -16,6 +16,10 @@ import { banners } from './tables'
 // The first minutes of a year: nothing has happened yet on this day, in this month and in this year.
 vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-01-01T00:05:00+08:00') })
 const { get } = await testServer()
+
+client.exec(
+  'CREATE TEMP TABLE generate AS WITH RECURSIVE n(value) AS (SELECT 1 UNION ALL SELECT value + 1 FROM n WHERE value < 410) SELECT value FROM n',
+)
 
 type List = Extract<keyof Endpoints, `GET ${string}`>
 const list = (who: string, name: List, query: object) => get(who, name, query) as Promise<{ id: string }[]>
@@ -180,6 +184,26 @@ test('an assessment waits for the leader of the team until everybody with a task
     unAssessNum: 0,
     assessNum: before.assessNum + open.length,
   })
+})
+
+test.each<[table: string, List, count: List, query: object]>([
+  ['daily_task', daily, 'GET /DailyTask/countApp', { directorId: 'user-A1001', statusList: '4' }],
+  ['issue_task', rectifications, 'GET /ProblemRectification/countHelper', { status: 1 }],
+  ['device_task', devices, 'GET /DeviceCheckRecord/deviceTask/count', { isHandle: 1, liableId: 'me' }],
+  ['handover', handoverList, 'GET /TaskHandover/countMin', { nextShiftDirectorId: 'me', taskStatus: 1 }],
+])('a long list is counted whole, and read part by part: %s', async (table, name, count, query) => {
+  const [model] = await list('A1001', name, query)
+  const columns = client.prepare(`PRAGMA table_info(${table})`).all() as { name: string }[]
+  const copied = columns.map(({ name }) => (name === 'id' ? "'copy-' || value" : name === 'source_id' ? 'value' : name))
+  client.exec(`INSERT INTO ${table} SELECT ${copied.join()} FROM ${table}, generate WHERE id = '${model!.id}'`)
+  const part = async (page: number, sort = '') =>
+    (await list('A1001', name, { ...query, page, sort })).map(({ id }) => id)
+  const parts = [await part(0), await part(1), await part(2), await part(3)]
+  const all = parts.flat()
+  expect(parts.map(({ length }) => length)).toEqual([200, 200, all.length - 400, 0])
+  expect(new Set(all).size).toBe(all.length)
+  expect(await get('A1001', count, query)).toBe(all.length)
+  expect(await part(0, 'ASC')).toEqual(all.toReversed().slice(0, 200))
 })
 
 test('the pictures of the home page come in their order', async () => {

@@ -648,6 +648,11 @@ test('who reports an issue follows what is done about it, the newest first, and 
   expect(await followed({ blurry: all[0]!.submitterName })).toEqual(all)
   expect(await followed({ orderBy: 'submitTime_ASC' })).toEqual(all.toReversed())
 
+  // It stands there once, with the step that it has come to.
+  expect(await actions.allocate('C1001', 'hidden', id)).toMatchObject({ msg: '' })
+  const steps = (await followed({})).filter(({ problemId }) => problemId === id)
+  expect(steps).toMatchObject([{ taskType: taskTypeOf('hidden', 1), status: 0 }])
+
   // What was given back to be given out anew is counted and listed once.
   for (const who of ['A1003', 'B1001', 'C1001']) {
     const tasks = (await get(who, 'GET /ProblemRectification/pageQuery', { size: 500 })).content

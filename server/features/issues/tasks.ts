@@ -1,8 +1,10 @@
 import { and, asc, desc, eq, exists, inArray, ne, or, sql, type SQL } from 'drizzle-orm'
+import { alias } from 'drizzle-orm/sqlite-core'
+import type { In } from '../../../contract/core/endpoint'
 import { Role } from '../../../contract/core/roles'
 import type { issues as endpoints, RectifyTask } from '../../../contract/issues/endpoints'
 import { db } from '../../core/database'
-import { mapPage, pageOf } from '../../core/paging'
+import { count, mapPage, pageOf, pieceOf, rowsOfPage } from '../../core/paging'
 import { rowsById } from '../../core/rows'
 import { contains, equals, isOneOf } from '../../core/search'
 import type { Handlers, Me, Only } from '../../core/session'
@@ -15,9 +17,6 @@ const { submitterId, description } = issues
 const { id, problemId, taskType, status, workerId, createdTime } = issueTasks
 
 const isKept = ne(status, TaskStatus.handedBack)
-
-/** How many tasks a list of finished ones has at most. */
-const MOST = 200
 
 /** Part of what was found, or of the name of who reported it. */
 const found = (blurry: string | undefined): SQL | undefined =>
@@ -64,37 +63,51 @@ function shown(tasks: (typeof issueTasks.$inferSelect)[], leader?: Me): RectifyT
   })
 }
 
+/**
+ * Helpers see the task of the person whom they help; only he acts on it. What waits for a team's leader is each leader's
+ * own.
+ */
+function workOf({ status: wanted, blurry }: In<(typeof endpoints)['GET /ProblemRectification/countHelper']>, me: Me) {
+  const helped = db.select({ id: issueHelpers.problemId }).from(issueHelpers).where(eq(issueHelpers.userId, me.id))
+  const ofTeam = db
+    .select({ id: issues.id })
+    .from(issues)
+    .where(and(eq(issues.id, problemId), eq(issues.teamId, me.orgId)))
+  const mine = or(
+    eq(workerId, me.id),
+    me.role === Role.leader ? and(eq(workerId, ''), eq(status, 0), exists(ofTeam)) : undefined,
+    and(inArray(problemId, helped), isResult),
+  )
+  return and(mine, isKept, equals(status, wanted), found(blurry))
+}
+
+const task = alias(issueTasks, 'later')
+/** What somebody has reported, each issue with the step that it has come to. */
+const reportedBy = (me: Me) =>
+  and(
+    inArray(problemId, db.select({ id: issues.id }).from(issues).where(eq(submitterId, me.id))),
+    eq(
+      id,
+      db
+        .select({ id: task.id })
+        .from(task)
+        .where(and(eq(task.problemId, problemId), ne(task.status, TaskStatus.handedBack)))
+        .orderBy(desc(task.createdTime), desc(task.taskType), desc(task.id))
+        .limit(1),
+    ),
+  )
+
 export const taskHandlers: Handlers<Only<typeof endpoints, `${string} /ProblemRectification/${string}`>> = {
-  /**
-   * Helpers see the task of the person whom they help; only he acts on it. What waits for a team's leader is each
-   * leader's own.
-   */
-  'GET /ProblemRectification/queryHelper'({ status: wanted, blurry }, me) {
-    const helped = db.select({ id: issueHelpers.problemId }).from(issueHelpers).where(eq(issueHelpers.userId, me.id))
-    const leader = me.role === Role.leader ? me : undefined
-    const ofTeam = db
-      .select({ id: issues.id })
-      .from(issues)
-      .where(and(eq(issues.id, problemId), eq(issues.teamId, me.orgId)))
-    const mine = or(
-      eq(workerId, me.id),
-      leader && and(eq(workerId, ''), eq(status, 0), exists(ofTeam)),
-      and(inArray(problemId, helped), isResult),
-    )
-    const tasks = db
-      .select()
-      .from(issueTasks)
-      .where(and(mine, isKept, equals(status, wanted), found(blurry)))
-      .orderBy(desc(createdTime), desc(id))
-      .limit(wanted === 0 ? -1 : MOST)
-      .all()
-    return shown(tasks, leader)
+  'GET /ProblemRectification/countHelper': (of, me) => count(issueTasks, workOf(of, me)),
+  'GET /ProblemRectification/queryHelper'({ page, sort, ...of }, me) {
+    const { order, ...piece } = pieceOf({ page, sort })
+    const tasks = rowsOfPage(issueTasks, workOf(of, me), piece, [order(createdTime), order(id)])
+    return shown(tasks, me.role === Role.leader ? me : undefined)
   },
 
   'GET /ProblemRectification/pageQuery'({ taskTypeList, orderBy, blurry, ...paging }, me) {
     const order = orderBy === 'submitTime_ASC' ? asc : desc
-    const reported = db.select({ id: issues.id }).from(issues).where(eq(submitterId, me.id))
-    const where = and(inArray(problemId, reported), isKept, isOneOf(taskType, taskTypeList), found(blurry))
+    const where = and(reportedBy(me), isOneOf(taskType, taskTypeList), found(blurry))
     return mapPage(pageOf(issueTasks, where, paging, [order(createdTime), order(id)]), rows => shown(rows))
   },
 
@@ -102,8 +115,7 @@ export const taskHandlers: Handlers<Only<typeof endpoints, `${string} /ProblemRe
     db
       .select({ status: taskType, num: sql<number>`count(*)` })
       .from(issueTasks)
-      .innerJoin(issues, eq(issues.id, problemId))
-      .where(and(eq(submitterId, me.id), isKept))
+      .where(reportedBy(me))
       .groupBy(taskType)
       .all(),
 }
