@@ -61,6 +61,30 @@ const plan = (shiftType: string, ...people: string[]) => ({
   personSchedulingDetailList: people.map(userId => ({ userId, date: today(), shiftType })),
 })
 
+/** What somebody has applied for last. */
+const newest = async (who: string, flowClass: string) =>
+  (await get(who, 'GET /Apply/pageQuery', { flowClass })).content[0]!.sourceId
+const grant = async (who: string, flowClass: string) => decide('C1001', await newest(who, flowClass))
+
+client.exec(`DELETE FROM attendance WHERE date = '${today()}'`)
+const takeLeave = async (leaveTypeId: string) => {
+  const day = { beginTime: today(), endTime: today() }
+  await get('A1002', 'POST /LeaveDetail/addAudit', { leaveTypeId, ...day, leaveReason: '回家', fliePath: [] })
+  await grant('A1002', '请假申请')
+}
+const workOvertime = async (endTime: string) => {
+  const times = { beginTime: `${today()} 08:00`, endTime: `${today()} ${endTime}` }
+  await get('A1003', 'POST /OvertimeDetai/addAudit', { ...times, overtimeReason: '抢修', fliePath: [] })
+  await grant('A1003', '加班申请')
+}
+
+const learn = async (endTime: string) => {
+  const { content } = await get('C1001', 'GET /KnowledgeBase/page', { blurry: '' })
+  const { id: knowledgeBaseId } = content.find(({ fileType }) => fileType !== undefined)!
+  const order = { knowledgeBaseId, endTime, minDuration: 600, distributionUsers: [{ userId: 'user-A1009' }] }
+  await get('C1001', 'POST /LearningDistribution/add', order)
+}
+
 const slips: Record<string, Slip> = {
   'work that was given to somebody else': {
     slip: () => giveWork('补网', 'user-A1002'),
@@ -109,6 +133,50 @@ const slips: Record<string, Slip> = {
       return (await get('C1002', 'GET /TaskHandover/queryMin', waiting))[0]
     },
     shows: { createdBy: 'user-C1001', onDutyDate: today() },
+  },
+  'leave of the wrong kind, after it was granted': {
+    slip: () => takeLeave('attendance-type-7'),
+    putRight: () => takeLeave('attendance-type-8'),
+    seen: async () =>
+      (await get('C1001', 'GET /AttendanceDetail/queryAllName', { userId: 'user-A1002', date: today() })).find(
+        ({ date }) => date === today(),
+      ),
+    shows: { attendanceTypeName: '年休假' },
+  },
+  'overtime that was too long, after it was granted': {
+    slip: () => workOvertime('12:00'),
+    putRight: () => workOvertime('10:00'),
+    seen: () => get('C1001', 'GET /OvertimeDetai/queryOne', { userId: 'user-A1003', queryDate: today() }),
+    shows: { overtimeHours: 2 },
+  },
+  'a return of goods that was refused for its quantity': {
+    async slip() {
+      const [goods] = await get('A1005', 'GET /StockGoods/query', { orgId: 'team-1-1' })
+      const lines = { returnStorageGoodsBoList: [{ ids: goods!.id, num: 3 }] }
+      await get('A1005', 'POST /ReturnStorageOrder/add', {
+        returnStorageName: '锚杆',
+        returnedId: 'user-A1005',
+        ...lines,
+      })
+      await decide('C1001', await newest('A1005', '物料退库申请'), '不同意')
+    },
+    async putRight() {
+      const id = await newest('A1005', '物料退库申请')
+      const [line] = await get('A1005', 'GET /ReturnStorageOrder/query', { id })
+      const lines = { returnStorageGoodsBoList: [{ ...line, num: 2 }] }
+      await get('A1005', 'PUT /ReturnStorageOrder/update', { ...line, id, ...lines })
+    },
+    async seen() {
+      const id = await newest('A1005', '物料退库申请')
+      return (await get('C1001', 'GET /ReturnStorageOrder/query', { id }))[0]
+    },
+    shows: { num: 2, orderStatus: 1 },
+  },
+  'a course that was issued until another day': {
+    slip: () => learn(addDays(today(), 1)),
+    putRight: () => learn(addDays(today(), 9)),
+    seen: async () => (await get('A1009', 'GET /LearningDistribution/forMeList', { isBacklog: 1 }))[0],
+    shows: { endTime: `${addDays(today(), 9)} 23:59:59` },
   },
   'a shift on a day that has no schedule yet': {
     async slip() {

@@ -1,15 +1,20 @@
 import { sum } from '../../../contract/core/amounts'
+import { AuditStatus } from '../../../contract/core/recordModel'
 import type { overtime, OvertimeForm } from '../../../contract/overtime/endpoints'
 import { overtimeHours, refusedHours } from '../../../contract/overtime/hours'
 import { monthOf } from '../../core/dates'
 import { span } from '../../core/edited'
 import { must, refuse } from '../../core/refusal'
-import type { Handlers, Me } from '../../core/session'
+import type { Handlers, Me, Visitor } from '../../core/session'
 import { recordsOf } from '../approvals/service'
 import { districtOf, historyOf, isWithin, readable, scopeOf } from '../directory/service'
 import { planOf } from '../plans/service'
 import { approvedOvertime, overtimeWithin } from './service'
 import { overtimes } from './tables'
+
+type Earlier = NonNullable<ReturnType<typeof overtimeWithin>>
+const isApproved = ({ state }: Earlier) => state === AuditStatus.Pass.value
+const timeOf = ({ beginTime, endTime }: Earlier) => `${beginTime}～${endTime.slice(11)}`
 
 function checked({ planId, overtimeReason, fliePath, ...times }: OvertimeForm, me: Me) {
   const [beginTime, endTime] = [times.beginTime.slice(0, 16), times.endTime.slice(0, 16)]
@@ -19,7 +24,8 @@ function checked({ planId, overtimeReason, fliePath, ...times }: OvertimeForm, m
   if (!overtimeReason.trim()) refuse('请输入加班事由')
   if (planId) must(planOf(planId)?.orgId === districtOf(me.orgId).id, '所属计划不存在')
   const earlier = overtimeWithin(me.id, beginTime, endTime)
-  if (earlier) refuse(`${earlier.beginTime}～${earlier.endTime.slice(11)}已申请加班，请勿重复提交`)
+  const isSame = earlier?.beginTime === beginTime && earlier.endTime === endTime
+  if (earlier && (isSame || !isApproved(earlier))) refuse(`${timeOf(earlier)}已申请加班，请勿重复提交`)
   return { planId: planId ?? null, beginTime, endTime, overtimeHours: hours, overtimeReason, fliePath }
 }
 
@@ -36,9 +42,21 @@ const records = recordsOf('加班申请', overtimes, checked, overtime => overti
   },
 })
 
+/** What was approved can be corrected by another application, and whoever sends that knows what becomes of it. */
+function tellReplaced({ beginTime, endTime }: OvertimeForm, me: Me, tell: Visitor['tell']): void {
+  const earlier = overtimeWithin(me.id, beginTime.slice(0, 16), endTime.slice(0, 16))
+  if (earlier) tell(`审批通过后，将代替${timeOf(earlier)}的加班`)
+}
+
 export const overtimeHandlers: Handlers<typeof overtime> = {
-  'POST /OvertimeDetai/addAudit': records.add,
-  'PUT /OvertimeDetai/update': records.update,
+  'POST /OvertimeDetai/addAudit'(form, me, { tell }) {
+    tellReplaced(form, me, tell)
+    records.add(form, me)
+  },
+  'PUT /OvertimeDetai/update'(form, me, { tell }) {
+    tellReplaced(form, me, tell)
+    records.update(form, me)
+  },
   'GET /OvertimeDetai/findById'({ id }, me) {
     const { planId, ...overtime } = records.read(id, me)
     return { ...overtime, ...(planId && { planId }), overtimeHours: overtime.overtimeHours.toFixed(2) }

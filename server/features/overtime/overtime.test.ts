@@ -111,6 +111,25 @@ test('only approved overtime counts, on the day on which it began', async () => 
   expect(await get('C1002', 'GET /OvertimeDetai/query', ofOther)).toHaveLength(2)
 })
 
+test('what was approved is replaced by what was sent later for some of the same hours, once that is approved', async () => {
+  const [day, next] = ['2030-06-05', '2030-06-06']
+  const hours = async () =>
+    (await get('C1001', 'GET /OvertimeDetai/queryOne', { userId: 'user-A1006', queryDate: day })).overtimeHours
+  const first = await apply('A1006', { beginTime: `${day} 18:00`, endTime: `${day} 22:00` })
+  await decide('C1001', first)
+  const shorter = { ...form, beginTime: `${day} 18:00`, endTime: `${day} 20:00` }
+  expect(await call('A1006', 'POST /OvertimeDetai/addAudit', shorter)).toMatchObject({
+    ...{ code: 0, msg: `审批通过后，将代替${day} 18:00～22:00的加班` },
+  })
+  expect(await hours()).toBe(4)
+  const { content } = await get('A1006', 'GET /Apply/pageQuery', { flowClass: '加班申请' })
+  await decide('C1001', content[0]!.sourceId)
+  expect(await hours()).toBe(2)
+  await decide('C1001', await apply('A1006', { beginTime: `${day} 20:00`, endTime: `${day} 21:00` }))
+  await decide('C1001', await apply('A1006', { beginTime: `${next} 18:00`, endTime: `${next} 21:00` }))
+  expect(await hours()).toBe(3)
+})
+
 test.each([
   [1, 'waits', false],
   [2, 'waits for the district', false],

@@ -1,4 +1,5 @@
-import { and, desc, eq, gt, gte, inArray, lt } from 'drizzle-orm'
+import { and, desc, eq, exists, gt, gte, inArray, lt, not, or } from 'drizzle-orm'
+import { alias } from 'drizzle-orm/sqlite-core'
 import { AuditStatus } from '../../../contract/core/recordModel'
 import { db } from '../../core/database'
 import { addDays } from '../../core/dates'
@@ -8,10 +9,10 @@ import { overtimes } from './tables'
 
 const { Unaudit, Auditing, Pass } = AuditStatus
 
-/** Overtime that somebody has applied for and that shares some of this time. */
+/** Overtime that somebody has applied for and that shares some of this time, first what still waits. */
 export const overtimeWithin = (userId: string, beginTime: string, endTime: string) =>
   db
-    .select({ id: overtimes.id, beginTime: overtimes.beginTime, endTime: overtimes.endTime })
+    .select({ beginTime: overtimes.beginTime, endTime: overtimes.endTime, state: applications.applyState })
     .from(overtimes)
     .innerJoin(applications, eq(applications.sourceId, overtimes.id))
     .where(
@@ -22,7 +23,30 @@ export const overtimeWithin = (userId: string, beginTime: string, endTime: strin
         inArray(applications.applyState, [Unaudit.value, Auditing.value, Pass.value]),
       ),
     )
+    .orderBy(applications.applyState, desc(applications.submittedTime))
     .get()
+
+const [later, laterApplication] = [alias(overtimes, 'later'), alias(applications, 'later_application')]
+/** Something else was approved for some of the same hours, and sent later: that is how people correct it. */
+const isReplaced = () =>
+  exists(
+    db
+      .select({ id: later.id })
+      .from(later)
+      .innerJoin(laterApplication, eq(laterApplication.sourceId, later.id))
+      .where(
+        and(
+          eq(later.userId, overtimes.userId),
+          lt(later.beginTime, overtimes.endTime),
+          gt(later.endTime, overtimes.beginTime),
+          eq(laterApplication.applyState, Pass.value),
+          or(
+            gt(laterApplication.submittedTime, applications.submittedTime),
+            and(eq(laterApplication.submittedTime, applications.submittedTime), gt(later.id, overtimes.id)),
+          ),
+        ),
+      ),
+  )
 
 /** The approved overtime of these people that began from the first to the last of these days, newest first. */
 export const approvedOvertime = (userIds: string[], first: string, last = first) =>
@@ -37,6 +61,7 @@ export const approvedOvertime = (userIds: string[], first: string, last = first)
         gte(overtimes.beginTime, first),
         lt(overtimes.beginTime, addDays(last, 1)),
         eq(applications.applyState, Pass.value),
+        not(isReplaced()),
       ),
     )
     .orderBy(desc(overtimes.beginTime), desc(overtimes.id))
