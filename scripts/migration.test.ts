@@ -23,6 +23,7 @@ const landed = [
   '079589f4b9fa1160',
   '2711687be118f739',
   '40f01175b217448e',
+  'd2b5a195f9260354',
 ]
 
 test('what databases in use have been through stays as it was', () => {

@@ -11,7 +11,7 @@ import { assessmentHandlers } from './features/assessment/handlers'
 import { attendanceHandlers } from './features/attendance/handlers'
 import { dailyTasksHandlers } from './features/dailyTasks/handlers'
 import { devicesHandlers } from './features/devices/handlers'
-import { openDay } from './features/devices/service'
+import { openDay, watchKeepers } from './features/devices/service'
 import { deviceTasksHandlers } from './features/deviceTasks/handlers'
 import { directoryHandlers } from './features/directory/handlers'
 import { watchStays } from './features/directory/service'
@@ -88,6 +88,7 @@ function* remindOfDeadlines() {
 /** What every new day brings. What takes longer comes in pieces. */
 export const daily: (() => Iterable<unknown> | undefined)[] = [
   () => void watchStays(),
+  () => void watchKeepers(),
   openDay,
   () => void passOnHandovers(),
   () => void revokeRefused(),

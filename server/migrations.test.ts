@@ -331,6 +331,32 @@ const second = written(
   ],
 )
 
+test('a check that took two visits counts when it was done, and one that was left undone when it was over', async () => {
+  const { client, migrate } = await openOver()
+  migrate(readMigrations().slice(0, 10))
+  const visit = (id: string, day: string, ...seen: [string, number | null][]) =>
+    `INSERT INTO device_visit (id, device_id, day, check_time, check_user_id, seen) VALUES ('${id}', 'pump', '${day}', '${day}',
+      '', '${JSON.stringify(seen.map(([standardId, isNormal]) => ({ standardId, isNormal })))}')`
+  const check = (id: string, cycle: string, skipped: string) =>
+    `INSERT INTO due_check (id, device_id, check_cycle, first_day, last_day, counts_on, visit_id, skipped)
+      VALUES ('${id}', 'pump', '${cycle}', '2026-01-05', '2026-01-11', '2026-01-05', 'v1', '${skipped}')`
+  const standard = (id: string, cycle: string) =>
+    `INSERT INTO check_standard (id, device_id, sort, check_body, check_cycle) VALUES ('${id}', 'pump', 0, '', '${cycle}')`
+  const rows = [
+    ...[standard('oil', 'A'), standard('belt', 'A'), standard('noise', 'B'), standard('bolts', 'C')],
+    visit('v1', '2026-01-05', ['oil', 0], ['belt', null], ['noise', null], ['bolts', 0]),
+    ...[visit('v2', '2026-01-07', ['belt', 1]), visit('v3', '2026-01-09', ['belt', 0])],
+    ...[check('whole', 'A', '[]'), check('undone', 'B', '["noise"]'), check('at once', 'C', '[]')],
+  ]
+  client.exec(rows.join(';'))
+  migrate()
+  expect(client.prepare('SELECT id, counts_on FROM due_check ORDER BY id').all()).toEqual([
+    { id: 'at once', counts_on: '2026-01-05' },
+    { id: 'undone', counts_on: '2026-01-11' },
+    { id: 'whole', counts_on: '2026-01-07' },
+  ])
+})
+
 test('rows are carried into columns that must have a value now', async () => {
   const { migrate, client } = await openOver(first, "INSERT INTO note VALUES ('a', NULL, 'x'), ('b', 'B', 'x')")
   const notes = () => client.prepare('SELECT * FROM note ORDER BY id').all()

@@ -74,8 +74,8 @@ const blurry = Text
 /** The check of a device in the current period of one cycle. */
 export const CurrentCheck = Plus(Device, {
   id: Id,
-  /** Only this team can check it. */
-  teamId: Id,
+  /** 1: whoever asks can check it. */
+  isOwner: Code,
   checkTaskName: Text,
   cycleName: Text,
   /** The day on which it was given out. It comes back with what was found. */

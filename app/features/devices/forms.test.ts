@@ -51,7 +51,7 @@ beforeAll(() => {
     ],
   })
   answerWith('/DeviceCheckResult/queryExceptionByDeviceId', [{ id: 'leak', standardId: 'oil', imgList: [] }])
-  const check = { ...record('/DeviceCheckRecord/findDetailMergeCycle'), isChecked: '0', teamId: 'own team' }
+  const check = { ...record('/DeviceCheckRecord/findDetailMergeCycle'), isChecked: '0', isOwner: 1 }
   const details = items.map(one => ({ ...one, isNormal: null, checkResult: '' }))
   answerWith('/DeviceCheckRecord/findDetailMergeCycle', [
     { ...check, id: 'daily', cycleName: '每天', checkTime: '2024-05-06', details },
@@ -283,7 +283,7 @@ test.each<State>([
     'belongs to another team',
     `${machines}/deviceCheck/details`,
     '/DeviceCheckRecord/findDetailMergeCycle',
-    { teamId: 'another team' },
+    { isOwner: 0 },
     ['只能点检本班组的设备'],
     ['提交并确认'],
   ],

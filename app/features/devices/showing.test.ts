@@ -51,8 +51,8 @@ beforeAll(() => {
   record('/DeviceCheckRecord/findExceptionById', { isHandle: 0, teamId: 'own team', details: details.slice(1, 3) })
   rows(
     '/DeviceCheckRecord/findDetailMergeCycle',
-    { isChecked: '1', cycleName: '每天', details: details.slice(0, 3), teamId: 'own team' },
-    { isChecked: '0', cycleName: '每周', details: details.slice(3), teamId: 'own team' },
+    { isChecked: '1', cycleName: '每天', details: details.slice(0, 3), isOwner: 1 },
+    { isChecked: '0', cycleName: '每周', details: details.slice(3), isOwner: 1 },
   )
   rows('/DeviceCheckRecord/summaryPageApp', {
     children: [

@@ -36,10 +36,10 @@ export const factsOf = (search: Search, me: Me) => ({
 })
 
 /** Part of a name, code or model, or of the name of who looks after the device. */
-export const named = (blurry: string | undefined, units: string[]) =>
+export const named = (blurry: string | undefined) =>
   or(
     contains(blurry, devices.deviceName, devices.deviceCode, devices.specsModel),
-    blurry?.trim() ? inArray(devices.liableId, idsByName(blurry, units)) : undefined,
+    blurry?.trim() ? inArray(devices.liableId, idsByName(blurry)) : undefined,
   )
 
 export function matching({ categoryId, deviceStatus, isCheck, blurry, ...unit }: Search, me: Me) {
@@ -49,7 +49,7 @@ export function matching({ categoryId, deviceStatus, isCheck, blurry, ...unit }:
     categoryId ? eq(devices.categoryId, categoryId) : undefined,
     equals(devices.deviceStatus, deviceStatus),
     equals(devices.isCheck, isCheck),
-    named(blurry, units),
+    named(blurry),
   )
 }
 

@@ -14,6 +14,7 @@ moveTo('2027-05-13T10:01')
 
 // A1002 looks after the first of these, the leader after the other.
 const [his, hers] = ['device-1-4', 'device-1-6']
+client.exec(`UPDATE device SET liable_id = 'user-A1002' WHERE id = '${his}'`)
 const { deviceCode, deviceName } = await get('A1002', 'GET /Device/find', { id: his })
 
 /** Looks at the first things of a machine. What has words is not normal, what has none is, and null was left out. */

@@ -4,9 +4,10 @@ import { slice } from '../../core/paging'
 import { must } from '../../core/refusal'
 import { rowsById } from '../../core/rows'
 import type { Handlers, Me, Only } from '../../core/session'
-import { isWithin, namesOf, scopeOf, usersOf } from '../directory/service'
+import { isWithin, namesOf, scopeOf } from '../directory/service'
 import { countFaults, shownFaults } from './faults'
 import { faultsFoundOn } from './items'
+import { fittersOf } from './keepers'
 import { findDevice, findRecord, handleItems, openFaults, withLiable } from './service'
 import { devices } from './tables'
 
@@ -25,7 +26,7 @@ function faultyCheck(id: string, me: Me, isHandle?: number) {
   const { device: row, check, visit } = findRecord(id, me)
   const [device] = withLiable([row])
   const found = visit ? faultsFoundOn(visit) : []
-  const userList = usersOf([row.teamId])
+  const userList = fittersOf(row)
   const time = visit?.checkTime ?? `${check!.firstDay} 00:00:00`
   return {
     ...device!,

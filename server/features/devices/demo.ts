@@ -242,6 +242,10 @@ export function devicesDemo(): void {
     for (const { id, signatureUrl } of people) db.update(users).set({ signatureUrl }).where(eq(users.id, id)).run()
     return { people, devices: [0, 1, 2, 3, 4, 5].map(number => addDevice(number, t, team.id, team.parentId!, people)) }
   })
+  // A fitter of the same district looks after what the miners work with.
+  const kept = teams[0]!.devices[3]!
+  kept.liableId = teams.find(({ people }) => people[0]!.orgId === 'team-1-3')!.people[1]!.id
+  db.update(devices).set({ liableId: kept.liableId }).where(eq(devices.id, kept.id)).run()
   const all = db.select().from(devices).all()
   const names = new Map(teams.flatMap(({ people }) => people).map(({ id, name }) => [id, name]))
   addMaintenance(all)

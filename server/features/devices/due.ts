@@ -1,4 +1,4 @@
-import { and, eq, gte, lte } from 'drizzle-orm'
+import { and, eq, gte, isNull, lte, ne, or } from 'drizzle-orm'
 import { db } from '../../core/database'
 import { today } from '../../core/dates'
 import { closeTasks } from '../deviceTasks/service'
@@ -21,8 +21,11 @@ export const currentChecks = (deviceId: string, day = today()): DueCheck[] =>
 /** Whether a check still asks for a look at something. */
 export const asksFor = ({ visitId, skipped }: DueCheck, standardId: string) => !visitId || skipped.includes(standardId)
 
-/** Done is what somebody has looked at in full. */
-export const isDone = ({ visitId, skipped }: DueCheck) => !!visitId && !skipped.length
+/** Done is what people have looked at in full. */
+export const isDone = ({ visitId, skipped }: Pick<DueCheck, 'visitId' | 'skipped'>) => !!visitId && !skipped.length
+
+/** The opposite, for queries. */
+export const isOpen = or(isNull(dueChecks.visitId), ne(dueChecks.skipped, []))
 
 /** Too late to be done. */
 export const isMissed = (check: DueCheck) => !isDone(check) && check.lastDay < firstOpenDay()
@@ -35,8 +38,9 @@ export function markChecks(checks: DueCheck[], { id, deviceId, day, seen }: Visi
     if (!seen.some(({ isNormal, standardId }) => isNormal !== null && asked.includes(standardId))) continue
     const looked = seenIn(check)
     const skipped = asked.filter(standardId => !looked.has(standardId))
+    const countsOn = skipped.length ? check.lastDay : isDone(check) ? check.countsOn : day
     db.update(dueChecks)
-      .set({ skipped, ...(!check.visitId && { visitId: id, countsOn: day }) })
+      .set({ skipped, visitId: check.visitId ?? id, countsOn })
       .where(eq(dueChecks.id, check.id))
       .run()
     if (!skipped.length) closeTasks(and(eq(deviceTasks.taskType, '1'), eq(deviceTasks.sourceId, check.id))!)

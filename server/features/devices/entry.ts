@@ -13,6 +13,7 @@ import { checkSignature, namesOf } from '../directory/service'
 import { users } from '../directory/tables'
 import { shortestFirst } from './due'
 import { openFaultCounts } from './faults'
+import { mayCheck } from './keepers'
 import { refuseRepeated } from './repeated'
 import {
   correctVisit,
@@ -66,7 +67,7 @@ type Entry = 'pageQueryMerge' | 'findDetailMergeCycle' | 'updateList' | 'update'
 export const entryHandlers: Handlers<Only<typeof endpoints, `${string} /DeviceCheckRecord/${Entry}`>> = {
   'GET /DeviceCheckRecord/pageQueryMerge'({ orgId, blurry, checkTime = today(), ...paging }, me) {
     const units = unitsOf({ orgId: orgId ?? me.orgId }, me)
-    const where = and(inArray(devices.teamId, units), eq(devices.isCheck, 1), named(blurry, units))
+    const where = and(inArray(devices.teamId, units), eq(devices.isCheck, 1), named(blurry))
     return mapPage(pageOf(devices, where, paging, [asc(devices.deviceCode)]), rows => {
       const ids = rows.map(({ id }) => id)
       const found = db
@@ -121,6 +122,7 @@ export const entryHandlers: Handlers<Only<typeof endpoints, `${string} /DeviceCh
       return {
         ...device!,
         deviceId: device!.id,
+        isOwner: Number(mayCheck(device!, me)),
         ...check,
         checkTaskName: `${device!.deviceName}点检`,
         checkTime: today(),

@@ -7,9 +7,9 @@ import { dayOfRepair } from '../../core/forms'
 import { must, refuse } from '../../core/refusal'
 import { findRow, rowsById } from '../../core/rows'
 import type { Me, Visitor } from '../../core/session'
-import { isWithin, usersOf } from '../directory/service'
 import { settle } from './faults'
 import type { Visit } from './items'
+import { fittersOf, mayWorkOn } from './keepers'
 import { devices, faults } from './tables'
 
 /**
@@ -22,9 +22,10 @@ export function handleItems(
   me: Me,
   tell: Visitor['tell'] = () => {},
 ): void {
-  const { id: deviceId, teamId } = must(findRow(devices, visit.deviceId), '设备不存在')
-  if (!isWithin(teamId, me.orgId)) refuse('只能处理本单位设备的异常')
-  const team = usersOf([teamId])
+  const device = must(findRow(devices, visit.deviceId), '设备不存在')
+  const deviceId = device.id
+  if (!mayWorkOn(device, me)) refuse('只能处理本单位设备的异常')
+  const team = fittersOf(device)
   const sent = items.filter(({ isHandle }) => isHandle === 1)
   const known = rowsById(
     faults,

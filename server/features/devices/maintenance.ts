@@ -10,8 +10,8 @@ import { isAmong } from '../../core/search'
 import type { Me } from '../../core/session'
 import { closeTasks } from '../deviceTasks/service'
 import { deviceTasks } from '../deviceTasks/tables'
-import { isWithin } from '../directory/service'
 import { nextPeriod } from './calendar'
+import { mayWorkOn } from './keepers'
 import { askForMaintenance } from './opening'
 import { refuseRepeated } from './repeated'
 import { devices, maintainPlans, maintainRecords } from './tables'
@@ -47,7 +47,7 @@ interface Maintenance {
 export function maintain({ taskId, ...done }: Maintenance, me: Me): void {
   const { deviceId, maintainTime } = done
   const device = must(findRow(devices, deviceId), '设备不存在')
-  if (!isWithin(device.teamId, me.orgId)) refuse(notOurs.maintain)
+  if (!mayWorkOn(device, me)) refuse(notOurs.maintain)
   if (taskId && taskId !== openMaintenance([deviceId]).get(deviceId)) {
     const newest = db
       .select()

@@ -1,33 +1,11 @@
-import { and, eq, inArray, isNotNull, isNull, lt, max, or } from 'drizzle-orm'
+import { eq, inArray, max, or } from 'drizzle-orm'
 import { MessageType } from '../../../contract/messages/types'
 import { db } from '../../core/database'
 import { addDays, today } from '../../core/dates'
 import { groupBy } from '../../core/groups'
-import { deviceTasks } from '../deviceTasks/tables'
 import { hasMoved, isGone, successorIn, usersById } from '../directory/service'
 import { sendMessage } from '../messages/service'
 import { devices, dueChecks } from './tables'
-
-type Device = typeof devices.$inferSelect
-
-/** What had to be done before stays with whoever had to do it. */
-function passOn({ id, liableId }: Device, successorId: string): void {
-  db.update(dueChecks)
-    .set({ liableId })
-    .where(
-      and(
-        eq(dueChecks.deviceId, id),
-        isNull(dueChecks.liableId),
-        or(isNotNull(dueChecks.visitId), lt(dueChecks.countsOn, today())),
-      ),
-    )
-    .run()
-  db.update(deviceTasks)
-    .set({ liableId: successorId })
-    .where(and(eq(deviceTasks.deviceId, id), eq(deviceTasks.isHandle, 0)))
-    .run()
-  db.update(devices).set({ liableId: successorId }).where(eq(devices.id, id)).run()
-}
 
 /** The newest day whose checks were opened. Whoever has moved before that may have been given a machine since. */
 const lastOpened = () =>
@@ -49,7 +27,15 @@ export function passOnDevices(): void {
     const { teamId, liableId } = machines[0]!
     const successor = successorIn(teamId)
     if (!successor) continue
-    machines.forEach(machine => passOn(machine, successor.id))
+    db.update(devices)
+      .set({ liableId: successor.id })
+      .where(
+        inArray(
+          devices.id,
+          machines.map(({ id }) => id),
+        ),
+      )
+      .run()
     const { name, isDisabled } = people.get(liableId)!
     const names = machines.map(({ deviceName }) => deviceName).join('、')
     sendMessage({

@@ -8,7 +8,7 @@ import { contains } from '../../core/search'
 import type { Handlers, Me, Only } from '../../core/session'
 import { unitsOf } from '../archive/service'
 import { findOrg, idsByName, namesOf, orgNames } from '../directory/service'
-import { findDevice, findRecord, itemsOf, itemsOfVisits, withLiable, type Device } from './service'
+import { findDevice, findRecord, isDone, itemsOf, itemsOfVisits, withLiable, type Device } from './service'
 import { devices, visits } from './tables'
 
 interface Search {
@@ -19,7 +19,7 @@ interface Search {
 /** Devices that were ever checked, by their newest check. */
 export function checkedDevices({ blurry, teamId }: Search, me: Me) {
   const units = unitsOf({ orgId: teamId ?? me.orgId }, me)
-  const checkers = blurry?.trim() ? idsByName(blurry, units) : []
+  const checkers = blurry?.trim() ? idsByName(blurry) : []
   const byThem = db
     .select({ id: visits.id })
     .from(visits)
@@ -109,7 +109,7 @@ export const recordHandlers: Handlers<Only<typeof endpoints, `GET /DeviceCheckRe
       deviceId: device!.id,
       id,
       checkTaskName: `${device!.deviceName}点检`,
-      isChecked: Number(!!visit),
+      isChecked: Number(!check || isDone(check)),
       teamName: findOrg(device!.teamId)?.label ?? '',
       checkUserId: visit?.checkUserId ?? '',
       checkUserName: visit ? namesOf([visit.checkUserId])(visit.checkUserId) : '',

@@ -1,4 +1,4 @@
-import { and, asc, eq, exists, gte, inArray, isNull, lt, lte, ne, or } from 'drizzle-orm'
+import { and, asc, eq, exists, gte, inArray, lt, lte, or } from 'drizzle-orm'
 import type { SQLiteColumn } from 'drizzle-orm/sqlite-core'
 import type { devices as endpoints, MonthLine, Outcome } from '../../../contract/devices/endpoints'
 import { db } from '../../core/database'
@@ -9,7 +9,7 @@ import { equals } from '../../core/search'
 import type { Handlers, Me, Only } from '../../core/session'
 import { named, unitsOf } from '../archive/service'
 import { idsByName, namesOf } from '../directory/service'
-import { asksFor } from './due'
+import { asksFor, isOpen } from './due'
 import { devices, dueChecks, visits } from './tables'
 import { findDevice, firstOpenDay, standardsOf, withLiable, type Device } from './service'
 
@@ -37,13 +37,13 @@ export function devicesOfMonth({ blurry, deviceId, checkUserId, yearMonth }: Mon
           and(eq(visits.deviceId, devices.id), inMonth(visits.day, yearMonth), inArray(visits.checkUserId, checkers)),
         ),
     )
-  const checkers = blurry?.trim() ? idsByName(blurry, units) : []
+  const checkers = blurry?.trim() ? idsByName(blurry) : []
   return and(
     inArray(devices.teamId, units),
     eq(devices.isCheck, 1),
     deviceId ? eq(devices.id, deviceId) : undefined,
     checkUserId ? checkedBy([checkUserId]) : undefined,
-    checkers.length ? or(named(blurry, units), checkedBy(checkers)) : named(blurry, units),
+    checkers.length ? or(named(blurry), checkedBy(checkers)) : named(blurry),
   )
 }
 
@@ -73,7 +73,7 @@ function monthLines(deviceIds: string[], { yearMonth, checkUserId }: MonthSearch
         inArray(dueChecks.deviceId, deviceIds),
         inMonth(dueChecks.lastDay, yearMonth),
         lt(dueChecks.lastDay, firstOpenDay()),
-        or(isNull(dueChecks.visitId), ne(dueChecks.skipped, [])),
+        isOpen,
       ),
     )
     .all()

@@ -82,13 +82,13 @@ export const dueChecks = sqliteTable(
     checkCycle: text().notNull().$type<Cycle>(),
     firstDay: text().notNull(),
     lastDay: text().notNull(),
-    /** The day that it counts for: when it was done, else the last one of the period. */
+    /** The day that it counts for: when the last of it was looked at, else the last one of the period. */
     countsOn: text().notNull(),
-    /** The visit that has done it. */
+    /** The first visit on which somebody has looked at some of it. */
     visitId: text(),
     /** Who had to do it, if that is not whoever looks after the device now. */
     liableId: text(),
-    /** Once it is done: the standards that nobody has looked at. */
+    /** Since then: the standards that nobody has looked at. Without any it is done. */
     skipped: text({ mode: 'json' }).notNull().$type<string[]>().default([]),
   },
   check => [

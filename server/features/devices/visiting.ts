@@ -11,6 +11,7 @@ import { dayOfWork } from './calendar'
 import { asksFor, currentChecks, isDone, isMissed } from './due'
 import { standardsOf, type DueCheck, type Visit } from './items'
 import type { Look } from './judging'
+import { mayCheck } from './keepers'
 import { FOUND_NORMAL, handled, judged, keepVisit, type Handled, type Judged } from './keeping'
 import { devices, visits, type Seen } from './tables'
 
@@ -34,7 +35,7 @@ const OVER = '点检周期已结束'
  */
 export function visitDevice(checks: DueCheck[], looks: Look[], me: Me, round: Round = {}): boolean {
   const device = must(findRow(devices, checks[0]?.deviceId ?? ''), '设备不存在')
-  if (device.teamId !== me.orgId) refuse(notOurs.check)
+  if (!mayCheck(device, me)) refuse(notOurs.check)
   const over = checks.filter(isMissed)
   const open = checks.filter(check => !isDone(check) && !over.includes(check))
   if (looks.every(({ isAbnormal }) => isAbnormal === null)) refuse('点检结果不能为空')

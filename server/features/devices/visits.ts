@@ -1,11 +1,11 @@
-import { and, desc, eq, gte, inArray, isNull, or, sql, type SQL } from 'drizzle-orm'
+import { and, between, desc, eq, gt, gte, inArray, isNull, or, sql, type SQL } from 'drizzle-orm'
 import type { PageResult, Paging } from '../../../contract/core/schema'
 import { db } from '../../core/database'
 import { today } from '../../core/dates'
 import { count, rowsOfPage } from '../../core/paging'
-import { rowsById } from '../../core/rows'
 import { firstOpenDay } from './calendar'
-import { standardsOf, type Visit } from './items'
+import { isDone } from './due'
+import { standardsOf, type DueCheck, type Visit } from './items'
 import { devices, dueChecks, visits } from './tables'
 
 /** The visits to some devices, the newest first. */
@@ -31,11 +31,26 @@ export function pageOfVisits(ofDevices: SQL, paging: Paging): PageResult<Visit> 
   }
 }
 
+/** Whether a check has found something wrong, whoever has looked at which part of it. */
+function hasFaults({ deviceId, checkCycle, firstDay, countsOn }: DueCheck): boolean {
+  const asked = new Set(
+    standardsOf([deviceId])
+      .filter(standard => standard.checkCycle === checkCycle)
+      .map(({ id }) => id),
+  )
+  return db
+    .select({ seen: visits.seen })
+    .from(visits)
+    .where(and(eq(visits.deviceId, deviceId), between(visits.day, firstDay, countsOn), gt(visits.faultNum, 0)))
+    .all()
+    .some(({ seen }) => seen.some(({ isNormal, standardId }) => isNormal && asked.has(standardId)))
+}
+
 /** How many checks somebody had to do on a day, and what became of them. */
 export function checksOn(liableId: string, day: string) {
   const own = db.select({ id: devices.id }).from(devices).where(eq(devices.liableId, liableId))
   const checks = db
-    .select({ deviceId: dueChecks.deviceId, checkCycle: dueChecks.checkCycle, visitId: dueChecks.visitId })
+    .select()
     .from(dueChecks)
     .where(
       or(
@@ -44,22 +59,13 @@ export function checksOn(liableId: string, day: string) {
       ),
     )
     .all()
-  const done = checks.filter(({ visitId }) => visitId)
-  const rows = rowsById(
-    visits,
-    done.map(({ visitId }) => visitId),
-  )
-  const cycleOf = new Map(
-    standardsOf(done.map(({ deviceId }) => deviceId)).map(({ id, checkCycle }) => [id, checkCycle]),
-  )
-  const isFaulty = ({ visitId, checkCycle }: (typeof done)[number]) =>
-    rows.get(visitId!)?.seen.some(({ isNormal, standardId }) => isNormal && cycleOf.get(standardId) === checkCycle)
+  const done = checks.filter(isDone)
   // What was done before midnight may still be on its way.
   const mayArrive = day < today() && day >= firstOpenDay()
   return {
     planCheckNum: checks.length,
     actualCheckNum: done.length,
-    exceptionNum: done.filter(isFaulty).length,
+    exceptionNum: checks.filter(hasFaults).length,
     exceptionFlag: mayArrive ? 0 : checks.length - done.length,
   }
 }

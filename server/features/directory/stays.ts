@@ -1,11 +1,5 @@
 import { client } from '../../core/database'
-import { now } from '../../core/dates'
-
-/** How many minutes the mine's clock is ahead of the one that SQL reads. */
-function minutesAhead(): number {
-  const [clock] = client.prepare("SELECT strftime('%s') AS seconds").all() as { seconds: string }[]
-  return Math.round((Date.parse(`${now().replace(' ', 'T')}Z`) / 1000 - Number(clock!.seconds)) / 60)
-}
+import { sqlToday } from '../../core/sqlToday'
 
 const unitOf = (row: string) => `CASE ${row}.is_disabled WHEN 0 THEN ${row}.org_id ELSE '' END`
 
@@ -15,7 +9,7 @@ const unitOf = (row: string) => `CASE ${row}.is_disabled WHEN 0 THEN ${row}.org_
  * the clocks may have changed.
  */
 export function watchStays(): void {
-  const today = `date('now', '${minutesAhead()} minutes')`
+  const today = sqlToday()
   for (const [name, event] of [
     ['stay_begins', 'INSERT'],
     ['stay_ends', 'UPDATE OF org_id, is_disabled'],

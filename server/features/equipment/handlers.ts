@@ -11,6 +11,7 @@ import {
   currentChecks,
   dayOfWork,
   itemsOfVisits,
+  mayWorkOn,
   openFaults,
   pageOfVisits,
   shownFaults,
@@ -61,7 +62,6 @@ export const equipmentHandlers: Handlers<typeof equipment> = {
   },
 
   'GET /DeviceCheckRecord/pageQueryApp'({ underTeam, ...paging }, me) {
-    const own = scopeOf(me.orgId)
     return mapPage(pageOfVisits(inArray(devices.teamId, unitsOf({ orgId: underTeam }, me)), paging), rows => {
       const machines = rowsById(
         devices,
@@ -73,7 +73,7 @@ export const equipmentHandlers: Handlers<typeof equipment> = {
         return {
           ...device,
           id: visit.id,
-          isOwner: Number(own.includes(device.teamId)),
+          isOwner: Number(mayWorkOn(device, me)),
           exNum: visit.faultNum || null,
           uncheckNum: visit.seen.filter(({ isNormal }) => isNormal === null).length,
           checkUserName: nameOf(visit.checkUserId),

@@ -6,9 +6,9 @@ import { today } from '../../core/dates'
 import { notAfter, notBefore } from '../../core/search'
 import type { Me } from '../../core/session'
 import { named, unitsOf } from '../archive/service'
-import { findDevice, openMaintenance, withLiable, type Device } from '../devices/service'
+import { findDevice, mayWorkOn, openMaintenance, withLiable, type Device } from '../devices/service'
 import { devices, maintainPlans, maintainRecords } from '../devices/tables'
-import { namesOf, orgNames, scopeOf } from '../directory/service'
+import { namesOf, orgNames } from '../directory/service'
 
 type Input<Name extends keyof typeof maintenance> = Omit<In<(typeof maintenance)[Name]>, 'page' | 'size'>
 
@@ -28,7 +28,6 @@ function aboutDevices<Row extends { device: Device }>(rows: Row[]) {
 const newest = sql<string>`max(min(${maintainRecords.maintainTime}, ${maintainRecords.createdTime}))`
 
 export function plansWhere(where: SQL | undefined, me: Me) {
-  const own = scopeOf(me.orgId)
   const recorded = db.select({ newest }).from(maintainRecords).where(eq(maintainRecords.deviceId, devices.id))
   const found = db
     .select({
@@ -46,7 +45,7 @@ export function plansWhere(where: SQL | undefined, me: Me) {
     ...plan,
     ...row,
     orgId: row.device.orgId,
-    isOwner: Number(own.includes(row.device.teamId)),
+    isOwner: Number(mayWorkOn(row.device, me)),
     taskId: tasks.get(row.device.id) ?? '',
   }))
 }
@@ -54,7 +53,7 @@ export function plansWhere(where: SQL | undefined, me: Me) {
 export function findPlans({ isHandle, orgId, blurry }: Input<'GET /DeviceMaintainPlan/page'>, me: Me) {
   const units = unitsOf({ orgId }, me)
   const isDue = isHandle === undefined ? undefined : (isHandle ? gt : lte)(maintainPlans.dueDay, today())
-  return plansWhere(and(inArray(devices.teamId, units), named(blurry, units), isDue), me)
+  return plansWhere(and(inArray(devices.teamId, units), named(blurry), isDue), me)
 }
 
 const within = (range: { maintainTimeBegin?: string; maintainTimeEnd?: string }) =>
@@ -77,7 +76,7 @@ export function maintainedDevices(
     .where(
       and(
         inArray(devices.teamId, units),
-        named(blurry, units),
+        named(blurry),
         within(range),
         // Whoever is named, members see what they have done themselves.
         maintainUserId ? eq(maintainRecords.maintainUserId, me.id) : undefined,

@@ -4,6 +4,7 @@ import { db } from '../../core/database'
 import { daysAgo, idAt, pick, timeAgo } from '../../core/demo'
 import { newId } from '../../core/ids'
 import { devices } from '../devices/tables'
+import { usersById } from '../directory/service'
 import { goods, goodsCategories } from '../stock/tables'
 import { replacementGoods, replacements } from './tables'
 
@@ -25,6 +26,7 @@ export function sparePartsDemo(): void {
       .filter((_, turn) => turn % 6 === index % 6)
       .map(ago => ({ device, ago, kinds: 1 + ((index + ago) % 3), start: index * 3 + ago })),
   )
+  const fitters = usersById(machines.map(({ liableId }) => liableId))
   const rows = fitted.map(({ device, ago, kinds, start }) => {
     const replacementId = idAt(timeAgo(ago, '15:20'))
     const used = Array.from({ length: kinds }, (_, sort) => {
@@ -47,7 +49,7 @@ export function sparePartsDemo(): void {
         deviceId: device.id,
         replaceTime: daysAgo(ago),
         replaceUserId: device.liableId,
-        unitId: device.teamId,
+        unitId: fitters.get(device.liableId)!.orgId,
         replaceMoney: sum(used.map(({ price, replaceNum }) => costOf(price, replaceNum))),
         updatedBy: device.liableId,
         updatedTime: timeAgo(ago, '15:20'),
