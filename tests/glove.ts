@@ -37,3 +37,14 @@ export async function gloveOn(page: Page) {
     },
   }
 }
+
+/** Between two taps no more time passes than the test says, however busy the machine is. */
+export function playClock(): void {
+  let time = 0
+  const draw = requestAnimationFrame
+  performance.now = () => time
+  window.requestAnimationFrame = drawn => draw(() => drawn(time))
+  Object.assign(window, { pass: (ms: number) => (time += ms) })
+}
+export const passOn = (page: Page) => (ms: number) =>
+  page.evaluate(ms => (window as unknown as { pass: (ms: number) => void }).pass(ms), ms)

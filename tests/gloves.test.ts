@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { db } from '../server/core/database'
 import { attendances } from '../server/features/attendance/tables'
 import { logIn, tap, top, visit } from './browser'
-import { gloveOn } from './glove'
+import { gloveOn, passOn, playClock } from './glove'
 
 const button = (page: Page, name: string | RegExp) => top(page).getByRole('button', { name }).first()
 
@@ -122,4 +122,67 @@ test('a signature has every stroke from where the finger came down', async () =>
   await page.setViewportSize({ width: 844, height: 390 })
   await page.setViewportSize({ width: 390, height: 844 })
   await expect.poll(() => Promise.all(places.map(isInked))).toEqual([true, true, true, false])
+})
+
+test('whoever loses patience on a slow line issues no more than he has seen', async () => {
+  const { page, settled } = await logIn('C1001', playClock)
+  const [glove, pass] = [await gloveOn(page), passOn(page)]
+  await visit(page, '/pagesC/vpagesA/task/wait/index')
+  const cards = top(page).getByRole('article')
+  const issue = button(page, '下发任务')
+  await issue.waitFor()
+  await settled()
+  const before = await cards.count()
+  let issued = 0
+  let answer!: () => void
+  const line = new Promise<void>(resolve => (answer = resolve))
+  await page.route('**/DailyTask/add', async route => {
+    issued++
+    await line
+    await route.continue()
+  })
+  const place = await glove.middleOf(issue)
+  await glove.tapAt(place)
+  await page.getByText('下发中...').waitFor()
+  await glove.tapAt(place)
+  answer()
+  await expect.poll(() => cards.count()).toBe(before - 1)
+  await settled()
+  await pass(550)
+  await glove.tapAt(place)
+  await settled()
+  expect(issued).toBe(1)
+  await pass(600)
+  await glove.tapAt(await glove.middleOf(issue))
+  await expect.poll(() => issued).toBe(2)
+})
+
+test('a tap is not meant for what has come under the finger just before', async () => {
+  const { page, settled } = await logIn('C1001', playClock)
+  const [glove, pass] = [await gloveOn(page), passOn(page)]
+  let hasGone = false
+  await page.route('**/SubTask/otherWaitDailyIssuedSubTask*', async route => {
+    const response = await route.fetch()
+    const reply = (await response.json()) as { data: object[] }
+    if (hasGone) reply.data.shift()
+    await route.fulfill({ response, json: reply })
+  })
+
+  await visit(page, '/pagesC/vpagesA/task/wait/index')
+  await top(page).getByText('其他未下发').click()
+  const cards = top(page).getByRole('article')
+  await cards.nth(1).waitFor()
+  await settled()
+  const before = await cards.count()
+  const place = await glove.middleOf(cards.first().locator('h2'))
+  await pass(1000)
+  hasGone = true
+  await page.evaluate(() => void document.dispatchEvent(new Event('visibilitychange')))
+  await expect.poll(() => cards.count()).toBe(before - 1)
+  await glove.tapAt(place)
+  await settled()
+  expect(page.url()).toContain('/wait/index')
+  await pass(400)
+  await glove.tapAt(place)
+  await page.waitForURL(/wait\/detail/)
 })

@@ -7,6 +7,7 @@ import type { Me } from '../server/core/session'
 import { saveSubTasks } from '../server/features/tasks/splitting'
 import { dailyTasks, subTasks, taskTeams, teamTasks } from '../server/features/tasks/tables'
 import { logIn, tap, top, visit } from './browser'
+import { passOn, playClock } from './glove'
 
 const isOpen = and(eq(dailyTasks.orgId, 'team-1-1'), eq(dailyTasks.status, 1))
 const row = (page: Page, number: number) => top(page).getByRole('region', { name: `任务${number}` })
@@ -219,18 +220,9 @@ test('what somebody else has split off in the meantime is not issued unseen', as
   await expect.poll(() => cards.count()).toBe(1)
 })
 
-/** Between two taps no more time passes than the test says, however busy the machine is. */
-function playClock(): void {
-  let time = 0
-  const draw = requestAnimationFrame
-  performance.now = () => time
-  window.requestAnimationFrame = drawn => draw(() => drawn(time))
-  Object.assign(window, { pass: (ms: number) => (time += ms) })
-}
-
 test('the second half of a double tap does nothing that nobody meant', async () => {
   const { page, settled } = await logIn('C1001', playClock)
-  const pass = (ms: number) => page.evaluate(ms => (window as unknown as { pass: (ms: number) => void }).pass(ms), ms)
+  const pass = passOn(page)
   /** With a gloved finger. */
   const tapTwice = async (button: Locator, gap: number) => {
     const { x, y, width, height } = (await button.boundingBox())!

@@ -2,6 +2,7 @@ import { showConfirmDialog, showDialog, showLoadingToast, showToast } from 'vant
 import 'vant/es/toast/style'
 import 'vant/es/dialog/style'
 import { ref } from 'vue'
+import { calmDown, pageOnTop } from './afterMask'
 import { isOpen } from './popups'
 
 let told = 0
@@ -83,10 +84,14 @@ export const saved = (message: string) => success(message, 'middle', 'success')
  */
 export async function masked<T>(message: string, work: () => Promise<T>): Promise<T> {
   const mine = ++told
+  const page = pageOnTop()
   const mask = showLoadingToast({ message, duration: 0, forbidClick: true })
   // The kit has one toast for all: a message that came meanwhile has taken the place of the mask.
   const end = (unmask = () => {
-    if (unmask === end) unmask = undefined
+    if (unmask === end) {
+      unmask = undefined
+      calmDown(page)
+    }
     if (told === mine) mask.close()
   })
   try {
