@@ -24,6 +24,7 @@ const landed = [
   '2711687be118f739',
   '40f01175b217448e',
   'd2b5a195f9260354',
+  'c78f82109f98f570',
 ]
 
 test('what databases in use have been through stays as it was', () => {

@@ -132,6 +132,22 @@ test('days that are over keep what was given out on them', async () => {
   })
 })
 
+test('a day that was assessed before everybody in a group counted stays done', async () => {
+  const day = (id: string, date: string) =>
+    `INSERT INTO daily_task (id, sub_task_id, org_id, type, status, daily_time, director_id, assign_id, created_time)
+      VALUES ('${id}', 'work', 'team', 1, 4, '${date}', 'a', 'c', '')`
+  const { client, migrate } = await openOver(
+    readMigrations()[0]!,
+    `INSERT INTO sub_task (id, team_task_id, org_id, type, task_name, begin_time, end_time, director_id, member_ids, task_num, unit, weight, created_time)
+      VALUES ('work', 'task', 'team', 1, '铺轨', '2025-12-30', '2026-01-09', 'a', '["b"]', 2.5, '米', 40, '')`,
+    ...[day('scored', '2026-01-05'), day('open', '2026-01-06'), day('confirmed', '2025-12-30')],
+    "INSERT INTO daily_score (id, members_id, org_id, assess_date, score) VALUES ('score', 'a', 'team', '2026-01-05', 90)",
+    "INSERT INTO monthly_score (members_id, org_id, month, actual_score) VALUES ('a', 'team', '2025-12', 90)",
+  )
+  migrate()
+  expect(client.prepare('SELECT id FROM daily_task WHERE is_shared = 1').all()).toEqual([{ id: 'open' }])
+})
+
 test('a task that was done in another unit is done, and so is its plan', async () => {
   const days = "'2026-01-05', '2026-01-09'"
   const { client, migrate } = await openOver(

@@ -1,14 +1,13 @@
-import { and, asc, between, eq, inArray, isNull } from 'drizzle-orm'
+import { and, asc, between, inArray } from 'drizzle-orm'
 import type { DailyAssess } from '../../../contract/assessment/endpoints'
 import { db } from '../../core/database'
 import { groupBy } from '../../core/groups'
 import { daysOf } from '../attendance/service'
-import { wasWork, workOf } from '../dailyTasks/service'
-import { dailyTasks } from '../tasks/tables'
+import { workOf } from '../dailyTasks/service'
 import { historyOf, membersOf, type User } from '../directory/service'
-import { isConfirmed, locks, monthIn } from './months'
+import { locks } from './months'
 import { progressOf, type Progress } from './progress'
-import { dailyScores, monthlyScores } from './tables'
+import { dailyScores } from './tables'
 
 export const scoresOf = (ids: string[], first: string, last = first) =>
   db
@@ -36,9 +35,10 @@ export function assessedDays(people: User[], first: string, last = first): Daily
       assessDate: date,
       score: score?.score ?? null,
       description: score?.description ?? '',
-      taskStatus: tasks.length > 0,
+      // A score that was given can be seen and corrected.
+      taskStatus: tasks.length > 0 || !!score,
       taskNum: tasks.length,
-      task: [...new Set(tasks.map(({ taskName }) => taskName))].join('、'),
+      task: [...new Set(tasks.map(({ task }) => task.taskName))].join('、'),
       attendanceTypeId: type?.id ?? '',
       attendanceTypeName: type?.name ?? '',
       state: type?.state ?? null,
@@ -74,31 +74,15 @@ export function progressByDay(orgIds: string[], first: string, last = first): Ma
   const { people, unitOf } = historyOf(orgIds, first)
   const ids = people.map(({ id }) => id)
   const assessed = scoresOf(ids, first, last).map(({ membersId, assessDate }) => ({ membersId, day: assessDate }))
-  const open = db
-    .selectDistinct({ membersId: dailyTasks.directorId, day: dailyTasks.dailyTime })
-    .from(dailyTasks)
-    .leftJoin(
-      dailyScores,
-      and(eq(dailyScores.membersId, dailyTasks.directorId), eq(dailyScores.assessDate, dailyTasks.dailyTime)),
-    )
-    .leftJoin(
-      monthlyScores,
-      and(
-        eq(monthlyScores.membersId, dailyTasks.directorId),
-        eq(monthlyScores.month, monthIn(dailyTasks.dailyTime)),
-        isConfirmed,
-      ),
-    )
-    .where(
-      and(
-        inArray(dailyTasks.directorId, ids),
-        between(dailyTasks.dailyTime, first, last),
-        wasWork,
-        isNull(dailyScores.id),
-        isNull(monthlyScores.month),
-      ),
-    )
-    .all()
+  const keyOf = ({ membersId, day }: (typeof assessed)[0]) => `${membersId} ${day}`
+  const scored = new Set(assessed.map(keyOf))
+  const isLocked = locks(ids)
+  const worked = new Map(
+    workOf(ids, first, last)
+      .map(({ userId, date }) => ({ membersId: userId, day: date }))
+      .map(row => [keyOf(row), row]),
+  )
+  const open = [...worked.values()].filter(row => !scored.has(keyOf(row)) && !isLocked(row.membersId, row.day))
   return progressOf(assessed, open, ({ membersId, day }) => unitOf(membersId, day) && day)
 }
 

@@ -4,8 +4,8 @@ import { db } from '../../core/database'
 import { addDays, monthOf, today } from '../../core/dates'
 import { daysAgo, fill, idAt, timeAgo } from '../../core/demo'
 import { attendances } from '../attendance/tables'
-import { dailyTasks } from '../tasks/tables'
-import { allOrgs, usersOf } from '../directory/service'
+import { workOf } from '../dailyTasks/service'
+import { allOrgs, usersOf, type User } from '../directory/service'
 import { attendanceTypes } from '../leave/tables'
 import { monthOfDay, scoredMonths } from './months'
 import { dailyScores, monthlyScores } from './tables'
@@ -17,8 +17,12 @@ interface Day {
   assessDate: string
 }
 
-const withTasks = (): Day[] =>
-  db.selectDistinct({ membersId: dailyTasks.directorId, assessDate: dailyTasks.dailyTime }).from(dailyTasks).all()
+const withTasks = (people: User[]): Day[] =>
+  workOf(
+    people.map(({ id }) => id),
+    '',
+    today(),
+  ).map(({ userId, date }) => ({ membersId: userId, assessDate: date }))
 /** In the district of the demo accounts. */
 const atWork = (): Day[] =>
   db
@@ -37,7 +41,7 @@ export function assessmentDemo(): void {
   const first = people.map(team => team.find(({ role }) => role === Role.member)?.id)
   const isScored = ({ assessDate, membersId }: Day) => assessDate < daysAgo(1) || first.includes(membersId)
   const days = new Map(
-    [...atWork(), ...withTasks()].filter(isScored).map(day => [`${day.membersId} ${day.assessDate}`, day]),
+    [...atWork(), ...withTasks(people.flat())].filter(isScored).map(day => [`${day.membersId} ${day.assessDate}`, day]),
   )
   fill(
     dailyScores,

@@ -23,8 +23,8 @@ const confirm = async (extra = 0) =>
       })),
   )
 
-test('a task that was closed before anything was reported is no work', async () => {
-  const assessDate = '2026-12-30'
+test('a task that was closed on its day before anything was reported is no work', async () => {
+  const assessDate = lastDay
   const [first] = (await rows(assessDate)).filter(({ taskStatus, score }) => taskStatus && score === null)
   const before = await get('C1001', 'GET /DailyAssess/dailyAssessNum', { assessDate })
   const tasks = await get('C1001', 'GET /DailyTask/query', {
@@ -32,11 +32,8 @@ test('a task that was closed before anything was reported is no work', async () 
     directorId: first!.membersId,
   })
   expect(tasks).toHaveLength(first!.taskNum)
-  client
-    .prepare(
-      'update daily_task set status = 1, completed_num = null where status <> 5 and director_id = ? and daily_time = ?',
-    )
-    .run([first!.membersId, assessDate])
+  const reopen = client.prepare('update daily_task set status = 1, completed_num = null where id = ?')
+  for (const { id } of tasks) reopen.run([id])
   for (const { id } of tasks) await get('C1001', 'POST /DailyTask/updateType', { planId: id, planStatus: 5 })
 
   const row = (await rows(assessDate)).find(({ membersId }) => membersId === first!.membersId)!

@@ -10,14 +10,14 @@ import { dailyScores, monthlyScores } from './tables'
 const MONTH = 7
 export const monthOfDay = (day: string) => day.slice(0, MONTH)
 /** The same in a query. */
-export const monthIn = (day: Column) => sql<string>`substr(${day}, 1, ${sql.raw(String(MONTH))})`
+const monthIn = (day: Column) => sql<string>`substr(${day}, 1, ${sql.raw(String(MONTH))})`
 
 /** A month that can be confirmed is named by itself and by whose it is. */
 const idOf = (membersId: string, month: string) => `${month}-${membersId}`
 export const readId = (id: string) => ({ month: monthOfDay(id), membersId: id.slice(MONTH + 1) })
 
 /** A confirmed 0 leaves the days of a month open. */
-export const isConfirmed = gt(monthlyScores.actualScore, 0)
+const isConfirmed = gt(monthlyScores.actualScore, 0)
 
 /** Whether a day of somebody belongs to a month that has been confirmed. */
 export function locks(ids: string[]): (membersId: string, day: string) => boolean {

@@ -11,13 +11,13 @@ import { count, mapPage, pageOf, pieceOf, rowsOfPage } from '../../core/paging'
 import { refuse } from '../../core/refusal'
 import { contains, equals, isOneOf, notAfter, notBefore } from '../../core/search'
 import { onlyFor, type Handlers, type Me } from '../../core/session'
-import { findOrg, idsByName } from '../directory/service'
-import { closeDailyTask, issueDailyTasks, teamsFor } from '../tasks/service'
+import { findOrg, idsByName, isWithin, readable } from '../directory/service'
+import { closeDailyTask, issueDailyTasks, teamsFor, type DailyTask } from '../tasks/service'
 import { dailyTasks, subTasks, teamTasks } from '../tasks/tables'
 import { shiftLookup } from '../scheduling/service'
 import { describeDailyTask, describeDailyTasks, findDailyTask, goodsOf } from './records'
 import { confirmReport, submitReport } from './reports'
-import { wasWork } from './work'
+import { wasWork, workOf } from './work'
 
 interface Filter {
   orgId?: string
@@ -72,6 +72,16 @@ const todosOf = ({ orgId, assignId, directorId, status, statusList, blurry }: To
     or(equals(dailyTasks.assignId, assignId), equals(dailyTasks.directorId, directorId)),
   )
 
+/** What somebody has worked, for whoever may read it: he himself, and the units that he is or was in. */
+function workRead(userId: string, { beginTime = '', endTime = '9999' }: Filter, me: Me): DailyTask[] {
+  const isOurs = !!readable(me, userId, today())
+  return workOf([userId], beginTime, endTime)
+    .map(({ task }) => task)
+    .filter(({ orgId }) => isOurs || isWithin(orgId, me.orgId))
+    .toReversed()
+    .slice(0, AT_ONCE)
+}
+
 export const dailyTasksHandlers: Handlers<typeof endpoints> = {
   'GET /DailyTask/pageQuery': ({ statusList, type, page, size, ...filter }, me) =>
     mapPage(
@@ -122,7 +132,7 @@ export const dailyTasksHandlers: Handlers<typeof endpoints> = {
   },
 
   'GET /DailyTask/query'({ directorId, ...range }, me) {
-    const rows = latest(and(matching(me, range), equals(dailyTasks.directorId, directorId), wasWork))
+    const rows = directorId ? workRead(directorId, range, me) : latest(and(matching(me, range), wasWork))
     const goods = goodsOf(rows.map(({ id }) => id))
     return describeDailyTasks(rows).map(task => ({ ...task, dailyTaskGoodsList: goods(task.id) }))
   },

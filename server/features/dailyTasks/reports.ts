@@ -45,6 +45,7 @@ export function submitReport(task: DailyTask, sent: Report, me: Me): void {
       // Work that was done before its day belongs to the day on which it was done.
       ...(task.dailyTime > today() && { dailyTime: today() }),
       status: DailyTaskStatus.WAIT_CONFIRM.value,
+      reportTime: now(),
     })
     .where(eq(dailyTasks.id, task.id))
     .run()

@@ -1,4 +1,5 @@
 import { and, asc, eq, exists, gte, inArray, ne, or, type Column } from 'drizzle-orm'
+import { union } from 'drizzle-orm/sqlite-core'
 import { db } from '../../core/database'
 import { groupBy } from '../../core/groups'
 import { isAmong } from '../../core/search'
@@ -31,6 +32,15 @@ export function unitLookup(userIds: string[], since: string): UnitOf {
         ({ orgId, lastDay }, index, all) => orgId && lastDay >= first && (all[index - 1]?.lastDay ?? '') < last,
       )?.orgId ?? ''
 }
+
+/** All units in which any of these people is or was. */
+export const everyUnitOf = (userIds: string[]): string[] =>
+  union(
+    db.select({ orgId: users.orgId }).from(users).where(isAmong(users.id, userIds)),
+    db.select({ orgId: stays.orgId }).from(stays).where(isAmong(stays.userId, userIds)),
+  )
+    .all()
+    .map(({ orgId }) => orgId)
 
 /** Everybody who has belonged to these units since a day, in a stable order, and in which of them on what day. */
 export function historyOf(orgIds: string[], since: string): { people: User[]; unitOf: UnitOf } {

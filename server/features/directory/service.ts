@@ -10,7 +10,7 @@ import type { Me } from '../../core/session'
 import { dictItems, users } from './tables'
 import { units, type Org } from './units'
 
-export { hasMoved, historyOf, membersOf, readable, unitLookup } from './members'
+export { everyUnitOf, hasMoved, historyOf, membersOf, readable, unitLookup } from './members'
 export { checkSignature } from './signatures'
 export { watchStays } from './stays'
 export type { Org }

@@ -5,7 +5,6 @@ import { client, db } from '../../core/database'
 import { now } from '../../core/dates'
 import { testServer } from '../../testing'
 import { dailyScores } from '../assessment/tables'
-import { dailyTasks } from '../tasks/tables'
 import { deviceTasks } from '../deviceTasks/tables'
 import { examPapers, examTakers } from '../exams/tables'
 import { handovers } from '../handover/tables'
@@ -162,18 +161,9 @@ test('an assessment waits for the leader of the team until everybody with a task
   expect(before).toMatchObject({ status: 0 })
   expect(await stateOfToday('A1001')).toBeUndefined()
 
-  const directors = db
-    .selectDistinct({ id: dailyTasks.directorId })
-    .from(dailyTasks)
-    .where(and(eq(dailyTasks.orgId, 'team-1-1'), eq(dailyTasks.dailyTime, '2027-01-01')))
-    .all()
-  const scored = db
-    .select({ id: dailyScores.membersId })
-    .from(dailyScores)
-    .where(eq(dailyScores.assessDate, '2027-01-01'))
-    .all()
-    .map(({ id }) => id)
-  const open = directors.filter(({ id }) => !scored.includes(id))
+  const open = (await get('C1001', 'GET /DailyAssess/query', { assessDate: '2027-01-01' }))
+    .filter(({ taskStatus, score }) => taskStatus && score === null)
+    .map(({ membersId: id }) => ({ id }))
   expect(before.unAssessNum).toBe(open.length)
   for (const { id } of open)
     db.insert(dailyScores)

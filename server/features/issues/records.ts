@@ -18,7 +18,7 @@ export const findIssue = (id: string): Issue | undefined => findRow(issues, id)
 export const change = (id: string, values: Partial<Issue>) =>
   db.update(issues).set(values).where(eq(issues.id, id)).run()
 
-const helpersOf = (problemId: string): string[] =>
+export const helpersOf = (problemId: string): string[] =>
   db
     .select()
     .from(issueHelpers)

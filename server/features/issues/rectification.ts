@@ -51,11 +51,14 @@ export function allocate(issue: Issue, decision: Decision, me: Me): void {
       teamRectifyPeriod: String(must(decision.teamRectifyPeriod, '整改期限不能为空')),
       teamRectifyRequire: filled(decision.teamRectifyRequire, '整改要求不能为空'),
     })
+    const helpers = [...new Set(decision.rectifyHelperList)].filter(id => id !== rectifyLeaderId)
     addHelpers(
       issue.id,
-      [...new Set(decision.rectifyHelperList)].filter(id => id !== rectifyLeaderId).map(id => worker(id, me)),
+      helpers.map(id => worker(id, me)),
     )
     openTask(issue, Stage.result, rectifyLeaderId, me)
+    const told = helpers.filter(id => id !== me.id)
+    tell(issue, '整改下发', told, [`请协同整改，由负责人${findUser(rectifyLeaderId)!.name}提交整改结果。`])
   }
 }
 

@@ -18,7 +18,7 @@ import { findRow } from '../../core/rows'
 import type { Me } from '../../core/session'
 import { leadersOf } from '../directory/service'
 import { sendMessage } from '../messages/service'
-import { change, dropHelpers, findIssue, type Issue } from './records'
+import { change, dropHelpers, findIssue, helpersOf, type Issue } from './records'
 import { issueTasks, TaskStatus } from './tables'
 
 type Task = typeof issueTasks.$inferSelect
@@ -123,6 +123,7 @@ export function handBack(issue: Issue): void {
     .set({ status: TaskStatus.handedBack, until: sql`coalesce(${issueTasks.until}, ${today()})` })
     .where(and(ofIssue(issue.id), or(isOpen, isResult)))
     .run()
+  tell(issue, '整改变更', helpersOf(issue.id), ['原整改人员已离开，您无需再协同整改。'])
   dropHelpers(issue.id)
   change(issue.id, {
     status: InspectStatus.Wait.value,

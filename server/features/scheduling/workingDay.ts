@@ -46,3 +46,15 @@ export function workingDays(userIds: string[], hoursAhead = HOURS_AHEAD): (userI
 }
 
 export const workingDay = (userId: string, hoursAhead?: number): string => workingDays([userId], hoursAhead)(userId)
+
+/** Whether somebody has had a shift since a moment on a day that is over. Without a schedule he may have had one. */
+export function hasWorkedSince(userId: string, time: string): boolean {
+  const day = time.slice(0, 10)
+  const planned = scheduledOf([userId], addDays(day, -1), today())
+  if (day < today() && !planned.some(({ date }) => date === day)) return true
+  const since = parseDate(time)!.getTime()
+  return planned
+    .filter(({ shiftType }) => isShift(shiftType))
+    .map(timesOf)
+    .some(({ begin, end }) => end > since && begin < Date.now())
+}

@@ -6,7 +6,8 @@ import { newId } from '../../core/ids'
 import { must, refuse } from '../../core/refusal'
 import type { Me } from '../../core/session'
 import { findUser, usersById } from '../directory/service'
-import { announce, takeBack } from './news'
+import { hasWorkedSince } from '../scheduling/service'
+import { announce, peopleOf, takeBack } from './news'
 import { start } from './progress'
 import { canGoOn, isEnded, logChange, subTaskOf, taskOf, type SubTask } from './records'
 import { dailyTasks } from './tables'
@@ -70,43 +71,59 @@ export function issueDailyTasks(subTaskIds: string[], me: Me): void {
   if (left.length) refuse(`${left.join('、')}的负责人员已离开本班组，请先修改`)
 
   for (const subTask of rows) {
-    const issued = db
-      .insert(dailyTasks)
-      .values({
-        id: newId(),
-        subTaskId: subTask.id,
-        orgId: subTask.orgId,
-        type: subTask.type,
-        status: IN_PROGRESS.value,
-        dailyTime: dayOf(subTask),
-        ...givenOut(subTask),
-        memberIds: subTask.memberIds.filter(id => isStaff(subTask, id)),
-        assignId: me.id,
-        createdTime: now(),
-      })
-      .returning()
-      .get()
+    giveOut({ ...subTask, memberIds: subTask.memberIds.filter(id => isStaff(subTask, id)) }, me)
     start(subTask)
-    announce(issued, me)
   }
+}
+
+function giveOut(subTask: SubTask, me: Me): void {
+  const issued = db
+    .insert(dailyTasks)
+    .values({
+      id: newId(),
+      subTaskId: subTask.id,
+      orgId: subTask.orgId,
+      type: subTask.type,
+      status: IN_PROGRESS.value,
+      dailyTime: dayOf(subTask),
+      ...givenOut(subTask),
+      assignId: me.id,
+      createdTime: now(),
+    })
+    .returning()
+    .get()
+  announce(issued, me)
 }
 
 const inWork = (subTaskId: string) => and(eq(dailyTasks.subTaskId, subTaskId), eq(dailyTasks.status, IN_PROGRESS.value))
 
 const findInWork = (subTaskId: string): DailyTask[] => db.select().from(dailyTasks).where(inWork(subTaskId)).all()
 
+const change = ({ id }: DailyTask, values: Partial<DailyTask>) =>
+  db.update(dailyTasks).set(values).where(eq(dailyTasks.id, id)).run()
+
+/** Whether the day that a task counts for is over: what is open then stays the work of those who had it. */
+const isOver = ({ dailyTime }: DailyTask) => dailyTime < today()
+
 /** What is in work follows its sub-task. Reports and what was closed stay as they are. */
 export function followChanges(subTaskId: string, me: Me): void {
   const subTask = subTaskOf(subTaskId)!
   for (const task of findInWork(subTaskId)) {
     const isHandedOver = subTask.directorId !== task.directorId
-    // What was left open on an earlier day still belongs to it. Whoever takes it over did not have it then.
-    const dailyTime = task.dailyTime < today() && !isHandedOver ? task.dailyTime : dayOf(subTask)
-    const changed = { ...task, ...givenOut(subTask), dailyTime }
-    db.update(dailyTasks).set(changed).where(eq(dailyTasks.id, task.id)).run()
-    if (!isHandedOver) continue
-    takeBack(task, me, `交给${findUser(changed.directorId)!.name}`)
-    announce(changed, me)
+    if (isOver(task) && !isHandedOver) {
+      change(task, { ...givenOut(subTask), memberIds: task.memberIds })
+      continue
+    }
+    if (isOver(task)) {
+      close(task, me)
+      giveOut(subTask, me)
+    } else {
+      const given = { ...givenOut(subTask), dailyTime: dayOf(subTask) }
+      change(task, given)
+      announce(given, me, isHandedOver ? [] : peopleOf(task))
+    }
+    const what = isHandedOver ? `交给${findUser(subTask.directorId)!.name}` : '重新安排'
+    takeBack(task, me, what, peopleOf(subTask))
   }
 }
 
@@ -117,7 +134,12 @@ export function closeDailyTasks(subTaskId: string, me: Me): void {
 
 export function closeDailyTask(task: DailyTask, me: Me): void {
   if (task.status !== IN_PROGRESS.value) refuse('只能关闭进行中的任务')
-  db.update(dailyTasks).set({ status: CLOSED.value }).where(eq(dailyTasks.id, task.id)).run()
-  logChange(task, CLOSED.value, me)
+  close(task, me)
   takeBack(task, me, '关闭')
+}
+
+function close(task: DailyTask, me: Me): void {
+  const isLeftOpen = Number(isOver(task) && hasWorkedSince(task.directorId, task.createdTime))
+  change(task, { status: CLOSED.value, isLeftOpen })
+  logChange(task, CLOSED.value, me)
 }

@@ -105,7 +105,7 @@ export function addDailyTasks(
         orgId,
       )
     }
-    if (status === open) announce(row, leader, createdTime)
+    if (status === open) announce(row, leader, [], createdTime)
   }
   return sum(rows.map(row => row.verifyCompletedNum))
 }

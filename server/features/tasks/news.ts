@@ -1,27 +1,40 @@
 import { MessageType } from '../../../contract/messages/types'
 import { today } from '../../core/dates'
-import type { Me } from '../../core/session'
+import { findUser, type User } from '../directory/service'
 import { sendMessage } from '../messages/service'
 import type { DailyTask } from './dailyWork'
 
-type News = Pick<DailyTask, 'taskName' | 'directorId' | 'dailyTime' | 'taskNum' | 'unit'>
+type Group = Pick<DailyTask, 'directorId' | 'memberIds'>
+type News = Group & Pick<DailyTask, 'taskName' | 'dailyTime' | 'taskNum' | 'unit'>
+type Sender = Pick<User, 'id' | 'name'>
 
-/** Tells the director of a daily task that it is his, unless he has given it to himself. */
+/** The director of some work, and those who carry it out with him. */
+export const peopleOf = ({ directorId, memberIds }: Group) => [directorId, ...memberIds]
+
+/** Tells the people of a daily task that it is theirs, and who reports it. Those who have it already know, and so does he. */
 export function announce(
-  { taskName, directorId, dailyTime, taskNum, unit }: News,
-  from: { id: string; name: string },
+  { taskName, directorId, memberIds, dailyTime, taskNum, unit }: News,
+  from: Sender,
+  known: string[] = [],
   sendTime?: string,
 ): void {
-  if (directorId === from.id) return
   const [, month, day] = dailyTime.split('-').map(Number)
   const when = dailyTime > today() ? `${month}月${day}日的` : '今日'
   const context = `${from.name}向您下发了${when}任务“${taskName}”，数量${taskNum}${unit}。`
-  sendMessage({ type: MessageType.task, title: '任务下发', context, receiveIds: [directorId] }, sendTime)
+  const isNew = (id: string) => id !== from.id && !known.includes(id)
+  const news = { type: MessageType.task, title: '任务下发' }
+  sendMessage({ ...news, context, receiveIds: [directorId].filter(isNew) }, sendTime)
+  const members = memberIds.filter(isNew)
+  if (members.length)
+    sendMessage(
+      { ...news, context: `${context}由负责人${findUser(directorId)!.name}提交。`, receiveIds: members },
+      sendTime,
+    )
 }
 
-/** Tells the director of a daily task that it is no longer his, unless it was he who ended it. */
-export function takeBack({ taskName, directorId }: DailyTask, me: Me, what: string): void {
-  const context = `${me.name}已将任务“${taskName}”${what}，您无需再处理。`
-  if (directorId !== me.id)
-    sendMessage({ type: MessageType.task, title: '任务变更', context, receiveIds: [directorId] })
+/** Tells the people of a daily task that it is no longer theirs: all but who did it, and who has it still. */
+export function takeBack(task: Group & { taskName: string }, me: Sender, what: string, remaining: string[] = []): void {
+  const context = `${me.name}已将任务“${task.taskName}”${what}，您无需再处理。`
+  const receiveIds = peopleOf(task).filter(id => id !== me.id && !remaining.includes(id))
+  sendMessage({ type: MessageType.task, title: '任务变更', context, receiveIds })
 }

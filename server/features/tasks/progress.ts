@@ -81,10 +81,17 @@ export function freeWeights({ id, taskNum }: TeamTask, teamId?: string): void {
   }
 }
 
-/** Work of the last evening is often confirmed on the morning after: what counts is the day of the work. */
+/**
+ * Work of the last evening is often reported and confirmed on the morning after: what counts is the day of the work. What
+ * is reported later than by noon was finished on the day of the report.
+ */
+const finishedOn = sql<string>`case
+  when ${dailyTasks.reportTime} > date(${dailyTasks.dailyTime}, '+1 day') || ' 12:00:00'
+  then substr(${dailyTasks.reportTime}, 1, 10) else ${dailyTasks.dailyTime} end`
+
 const lastDayOf = (planId: string) =>
   db
-    .select({ day: max(dailyTasks.dailyTime) })
+    .select({ day: max(finishedOn) })
     .from(dailyTasks)
     .innerJoin(subTasks, eq(subTasks.id, dailyTasks.subTaskId))
     .innerJoin(teamTasks, eq(teamTasks.id, subTasks.teamTaskId))

@@ -116,6 +116,12 @@ export const dailyTasks = sqliteTable(
     verifyPrecautions: words(),
     verifyBy: text(),
     verifyTime: text(),
+    /** When it was reported. */
+    reportTime: text(),
+    /** 0: of a day that was assessed before others than its director counted as having had it. */
+    isShared: integer().notNull().default(1),
+    /** 1: it was closed when its day was over, and so was that day's work. */
+    isLeftOpen: integer().notNull().default(0),
   },
   task => [
     // Holds all that lists are filtered by, so that they are searched and counted without reading the rows.
