@@ -6,6 +6,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { SESSION_ENDED } from '../../../contract/core/endpoint'
 import type { Endpoints } from '../../../contract/endpoints'
 import { db } from '../../core/database'
+import { hashPasswordNow } from '../../core/passwords'
 import { dataFolder } from '../../core/settings'
 import { testServer } from '../../testing'
 import { users } from '../directory/tables'
@@ -63,6 +64,45 @@ test('an empty name logs in nobody, also where people have no phone', async () =
     expect((await call(null, 'POST /login', { username, password: md5('Demo1234') })).code).not.toBe(0)
   expect((await call(null, 'GET /sms/sendMessage', { phone: '' })).code).not.toBe(0)
   db.update(users).set({ contactInfo: '13800000000' }).where(eq(users.jobNumber, 'C1001')).run()
+})
+
+test('what two accounts share leads into neither, and each gets in by its own job number', async () => {
+  const set = (who: string, row: Partial<typeof users.$inferInsert>) =>
+    db
+      .update(users)
+      .set(row)
+      .where(eq(users.id, `user-${who}`))
+      .run()
+  const logIn = async (username: string, password = 'Demo1234') =>
+    (await call(null, 'POST /login', { username, password: md5(password) })).msg
+  const shared = '该手机号由多个账号使用，请用工号登录'
+  const phone = '13711112222'
+  const [a, c] = [await phoneOf('A1012'), await phoneOf('C1004')]
+  set('A1012', { contactInfo: phone })
+  set('C1004', { contactInfo: phone, password: hashPasswordNow(md5('Leader1234')) })
+
+  for (const password of ['Demo1234', 'Leader1234']) expect(await logIn(phone, password)).toBe(shared)
+  expect(await logIn(phone, 'Wrong1234')).toBe('账号或密码不正确')
+  const code = async () => {
+    later(2)
+    await get(null, 'GET /sms/sendMessage', { phone })
+    return { phone, code: lastCode(), proof: 'mine' }
+  }
+  expect((await call(null, 'POST /loginByPhone', await code())).msg).toBe(shared)
+  expect((await call(null, 'POST /checkCode', await code())).msg).toBe(shared)
+  const reset = { phone, password: md5('Stolen1234'), proof: 'mine' }
+  expect((await call(null, 'POST /forgetPassword', reset)).msg).toBe(shared)
+  expect([await logIn('A1012'), await logIn('C1004', 'Leader1234')]).toEqual(['', ''])
+
+  set('C1004', { isDisabled: 1 })
+  expect(await logIn(phone)).toBe('')
+  // The job number of one is also a phone, or the number of somebody else.
+  for (const jobNumber of [phone, 'a1012']) {
+    set('C1004', { isDisabled: 0, contactInfo: c, jobNumber })
+    expect(await logIn(jobNumber)).toBe('该工号与其他账号重复，请联系管理员')
+  }
+  set('A1012', { contactInfo: a })
+  set('C1004', { jobNumber: 'C1004', password: hashPasswordNow(md5('Demo1234')) })
 })
 
 test('an unknown account and a wrong password read alike, and guessing has to wait', async () => {

@@ -1,9 +1,9 @@
-import { and, eq, ne, or, sql } from 'drizzle-orm'
+import { eq } from 'drizzle-orm'
 import type { account } from '../../../contract/account/endpoints'
 import { attempts } from '../../core/attempts'
 import { db, transaction } from '../../core/database'
 import { hashPassword, isPassword } from '../../core/passwords'
-import { must, refuse } from '../../core/refusal'
+import { refuse } from '../../core/refusal'
 import type { Handlers, Me } from '../../core/session'
 import { checkDeciders, revokeRefused } from '../approvals/service'
 import { passOnDays } from '../dailyTasks/service'
@@ -13,6 +13,7 @@ import { users } from '../directory/tables'
 import { passOnHandovers } from '../handover/service'
 import { passOnTasks } from '../issues/service'
 import { passOnShares } from '../tasks/service'
+import { asTyped, onlyOne, withLogin, withPhone } from './holders'
 import { beginLogin } from './logins'
 import { proofOf, prove } from './proofs'
 import { endSession, endSessions, moveSession, openSession } from './sessions'
@@ -26,29 +27,14 @@ const checks = attempts(10)
 /** Guesses at a password that is no longer the account's do not count. */
 const guessedAt = ({ id, password }: User) => `${id} ${password}`
 
-/** Keyboards write `a1001 ` for A1001. */
-const asTyped = (login: string) => login.trim().toUpperCase()
+/** So many people share no phone. */
+const MANY = 10
 
-/** Whoever has this job number or phone. Some people have none, and nothing typed means nobody. */
-const withLogin = (login: string): User | undefined =>
-  login
-    ? db
-        .select()
-        .from(users)
-        .where(or(eq(sql`upper(${users.jobNumber})`, login), eq(users.contactInfo, login)))
-        .orderBy(users.isDisabled)
-        .get()
-    : undefined
-
-const withPhone = (phone: string): User =>
-  must(
-    db
-      .select()
-      .from(users)
-      .where(and(eq(users.contactInfo, phone), eq(users.isDisabled, 0)))
-      .get(),
-    '该手机号未绑定账号',
-  )
+async function whoseIs(digest: string, holders: User[]): Promise<User | undefined> {
+  // An unknown account is checked, too, and takes as long.
+  const right = await Promise.all([holders[0], ...holders.slice(1)].map(user => isPassword(digest, user?.password)))
+  return holders.find((_, index) => right[index])
+}
 
 const isSelf = (id: string, me: Me) => id === me.id || refuse('只能修改自己的信息')
 
@@ -70,23 +56,22 @@ async function setPassword(userId: string, digest: string, token?: string): Prom
 }
 
 function freePhone(phone: string, me: Me): void {
-  const taken = db
-    .select()
-    .from(users)
-    .where(and(eq(users.contactInfo, phone), eq(users.isDisabled, 0), ne(users.id, me.id)))
-    .get()
-  if (taken) refuse('该手机号已绑定其他账号')
+  if (withLogin(phone).some(({ id, isDisabled }) => id !== me.id && !isDisabled)) refuse('该手机号已绑定其他账号')
 }
 
 export const accountHandlers: Handlers<typeof account> = {
   async 'POST /login'({ username, password, clientId }, { address }) {
-    const user = withLogin(asTyped(username))
-    const wasRight = beginLogin(user ? guessedAt(user) : asTyped(username), address, clientId)
-    const right = await isPassword(password, user?.password)
+    const login = asTyped(username)
+    const holders = withLogin(login)
+    // A number that stands for no phone. Each password takes its time to check.
+    if (holders.length > MANY) onlyOne(holders, login)
+    const tries = (holders.length ? holders.map(guessedAt) : [login]).map(key => beginLogin(key, address, clientId))
+    const user = await whoseIs(password, holders)
     // Nor does a password count that was replaced while it was checked.
-    if (!user || !right || findUser(user.id)!.password !== user.password) refuse('账号或密码不正确')
+    if (!user || findUser(user.id)!.password !== user.password) refuse('账号或密码不正确')
     if (user.isDisabled) refuse('该账号已注销')
-    wasRight()
+    tries.forEach(wasRight => wasRight())
+    onlyOne(holders, login)
     return openSession(user.id, clientId)
   },
 
