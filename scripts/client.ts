@@ -1,4 +1,4 @@
-import { createHash } from 'node:crypto'
+import { digest } from '../contract/account/digest'
 import type { Envelope } from '../contract/core/endpoint'
 
 /** Asks a server that runs on its own. What is sent with it is posted, unless `init` says otherwise. */
@@ -25,7 +25,7 @@ export async function get<Data>(url: string, token: string, body?: object): Prom
 
 /** Logs in as a person of the demo mine. */
 export async function logIn(address: string, username: string) {
-  const password = createHash('md5').update('Demo1234').digest('hex')
+  const password = digest('Demo1234')
   const { access_token: token } = await get<{ access_token: string }>(`${address}/login`, '', { username, password })
   const { sysUser: user } = await get<{ sysUser: { id: string; orgId: string } }>(`${address}/getLoginUser`, token)
   return { token, user }

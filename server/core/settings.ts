@@ -19,7 +19,7 @@ export const settings = {
   /** In MB: what one person may upload in a day, and what uploads leave free on the disk. */
   dailyUploads: Number(process.env.DAILY_UPLOADS || 2000),
   diskReserve: Number(process.env.DISK_RESERVE || 2000),
-  demoPassword: process.env.DEMO_PASSWORD ?? 'Demo1234',
+  demoPassword: process.env.DEMO_PASSWORD || 'Demo1234',
 }
 
 // All dates are written and read in the enterprise's own time zone, wherever the machine stands.

@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { beforeAll, expect, test } from 'vitest'
+import { digest } from '../../../contract/account/digest'
 import { play, type Form } from '../../../tests/forms'
 import {
   afresh,
@@ -17,7 +18,6 @@ import {
 import { back, stack } from '../../platform/navigator'
 import { storage } from '../../platform/storage'
 import { soon, top } from '../../testing'
-import { digest } from './login'
 
 const tree = '/pagesC/vpagesD'
 const [old, fresh] = ['Old12345', 'New12345'].map(digest)

@@ -1,5 +1,3 @@
-import { md5 } from '@noble/hashes/legacy.js'
-import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js'
 import type { Envelope } from '../../../contract/core/endpoint'
 import { $api, type Answer } from '../../core/api'
 import { deliver } from '../../core/outbox'
@@ -9,9 +7,6 @@ import { keepUser } from '../../core/user'
 import { error, success } from '../../platform/feedback'
 import { relaunch } from '../../platform/navigator'
 import { storage } from '../../platform/storage'
-
-/** Passwords travel only as this, and without spaces: the fields for new ones drop them. */
-export const digest = (password: string) => bytesToHex(md5(utf8ToBytes(password.replace(/\s/g, ''))))
 
 /** Opens the session that the server granted; without the user behind it there is none. */
 export async function enter({ code, data }: Envelope<{ access_token: string }>): Promise<boolean> {

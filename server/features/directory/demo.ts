@@ -1,4 +1,4 @@
-import { createHash } from 'node:crypto'
+import { digest } from '../../../contract/account/digest'
 import { Role } from '../../../contract/core/roles'
 import { db } from '../../core/database'
 import { two } from '../../core/dates'
@@ -60,7 +60,7 @@ const nameOf = (index: number) =>
 export function directoryDemo(): void {
   const units: (typeof orgs.$inferInsert)[] = [{ id: 'center', label: '生产中心', organizationLevel: '中心' }]
   const people: (typeof users.$inferInsert)[] = []
-  const password = hashPasswordNow(createHash('md5').update(settings.demoPassword).digest('hex'))
+  const password = hashPasswordNow(digest(settings.demoPassword))
   const numbers = { [Role.member]: 1000, [Role.leader]: 1000, [Role.district]: 1000 }
   const letters = { [Role.member]: 'A', [Role.leader]: 'C', [Role.district]: 'B' }
 
