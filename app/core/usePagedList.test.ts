@@ -3,6 +3,7 @@ import { beforeAll, expect, test, vi } from 'vitest'
 import { defineComponent, ref } from 'vue'
 import { back, fire, push, stack } from '../platform/navigator'
 import { inPage, pageWith, settled, soon, startApp } from '../testing'
+import { pageAround } from './places'
 import { usePagedList } from './usePagedList'
 
 let all: { id: string; title?: string }[] = Array.from({ length: 35 }, (_, index) => ({ id: `message-${index}` }))
@@ -72,31 +73,60 @@ test('a list has every row once, though rows come, the user leaves or a load fai
   expect(list).toMatchObject({ status: 'failed', rows: [], answered: false })
 })
 
-test('whoever comes back to a long list gets the rows around him anew, and all of them when they no longer join on', async () => {
+/** A list of its own, which has grown to so many rows. `seen` is the part of it where the user is. */
+async function longList(length: number, seen: number): Promise<void> {
   isOnline = true
-  all = Array.from({ length: 100 }, (_, index) => ({ id: `row-${index}`, title: 'old' }))
-  // Still the list from before, asked for something else.
-  type.value = 3
+  all = Array.from({ length: length + 50 }, (_, index) => ({ id: `row-${index}`, title: 'old' }))
+  type.value++
   await settled()
-  while (list.rows.length < 60) await list.more()
-  vi.spyOn(HTMLElement.prototype, 'scrollTop', 'get').mockReturnValue(1000)
+  while (list.rows.length < length) await list.more()
+  vi.spyOn(HTMLElement.prototype, 'scrollTop', 'get').mockReturnValue(2000 * seen)
+}
+const idsOf = (rows: { id: string }[]) => rows.map(({ id }) => id)
+const without = (...ids: string[]) => all.filter(({ id }) => !ids.includes(id))
 
-  all = all.map(row => ({ ...row, title: 'new' }))
+test('of up to 200 rows whoever comes back finds all as they are now, by one question', async () => {
+  await longList(150, 0.5)
+  const { length } = list.rows
+  all = [{ id: 'new' }, ...without('row-3', 'row-70', 'row-71').map(row => ({ ...row, title: 'new' }))]
   await visit()
-  expect(asked).toEqual(['2 of 10', '3 of 10', '4 of 10'])
-  expect(list.rows.map(({ title }) => title)).toEqual(
-    Array.from({ length: 60 }, (_, at) => (at < 20 || at >= 50 ? 'old' : 'new')),
-  )
+  expect(asked).toHaveLength(1)
+  expect(list.rows).toEqual(all.slice(0, Math.ceil(length / 10) * 10))
+})
 
-  all = all.filter(({ id }) => id !== 'row-33')
+test('of a longer list the part around the user is read anew, and the rest stays', async () => {
+  await longList(300, 0.5)
+  const before = [...list.rows]
+  const place = Math.floor(before.length / 2)
+  all = [{ id: 'new' }, ...without(before[place]!.id).map(row => ({ ...row, title: 'new' }))]
   await visit()
-  expect(list.rows.map(({ id }) => id)).toEqual(all.slice(0, 50).map(({ id }) => id))
-  await list.more()
-  expect(list.rows.map(({ id }) => id)).toEqual(all.slice(0, 60).map(({ id }) => id))
+  expect(asked).toHaveLength(1)
+  expect(Number(asked[0]!.split(' of ')[1])).toBeLessThan(40)
+  // Neither the one that has gone, nor another one too few or twice.
+  expect(idsOf(list.rows)).toEqual(idsOf(before).filter((_, at) => at !== place))
+  expect(list.rows.filter(({ title }) => title === 'new').length).toBeGreaterThan(10)
+  expect([list.rows[0]!.title, list.rows.at(-1)!.title]).toEqual(['old', 'old'])
 
-  all = [{ id: 'row-new', title: 'new' }, ...all]
-  await visit()
-  expect(list.rows).toEqual(all.slice(0, 60))
+  while (list.status === 'more') await list.more()
+  expect(idsOf(list.rows).slice(-60)).toEqual(idsOf(all).slice(-60))
+  expect(new Set(idsOf(list.rows)).size).toBe(list.rows.length)
+})
+
+test.each([30, 300])('after %i rows none is left out when one goes and another comes meanwhile', async length => {
+  await longList(length, 0)
+  all = [...without('row-5'), { id: 'last' }]
+  while (list.status === 'more') await list.more()
+  const missing = all.filter(({ id }) => !list.rows.some(row => row.id === id))
+  expect([missing, new Set(idsOf(list.rows)).size]).toEqual([[], list.rows.length])
+})
+
+test('rows are asked for by the smallest page that holds them', () => {
+  for (let from = 0; from < 60; from++)
+    for (let to = from + 1; to < 90; to++) {
+      const { page, size } = pageAround(from, to)
+      expect([page * size <= from, (page + 1) * size >= to, size <= to]).toEqual([true, true, true])
+    }
+  expect(pageAround(299, 310)).toEqual({ page: 23, size: 13 })
 })
 
 test('a list grows while it is seen, until it fills the page, and a new filter begins at its top', async () => {

@@ -4,15 +4,12 @@ import { onReachBottom, onRefusal, onReload, onShow, usePage, useRetry } from '.
 import type { PathOf } from './api'
 import { latest } from './guards'
 import { Page, type RowOf } from './page'
+import { joined, keyOf, pageAround } from './places'
 
 /** What the server answers at once. */
 const MOST = 1000
-
-/** Whether it is the same record, whatever has changed in it. */
-const isSame = (one: unknown, other: unknown) => {
-  const [a, b] = [one, other] as ({ id?: string } | undefined)[]
-  return a?.id === undefined ? JSON.stringify(a) === JSON.stringify(b) : a.id === b?.id
-}
+/** A list of up to so many rows is read anew as a whole. */
+const SHORT = 200
 
 interface Options {
   /** The filter. When it changes the list starts anew, whatever was on its way. */
@@ -40,9 +37,11 @@ export function usePagedList<P extends PathOf<'GET'>>(
   /** Why it failed. */
   const reason = ref<string>()
   const newest = latest()
-  let cursor = new Page(url, { size })
+  /** What has been tried last. */
+  let again = () => reload()
   const hasFailed = () => status.value === 'failed'
-  const retryOthers = useRetry(hasFailed, () => more_())
+  const retryOthers = useRetry(hasFailed, () => again())
+  const known = () => (isOld.value ? [] : rows.value)
 
   function begin(): void {
     const isRetry = hasFailed()
@@ -57,25 +56,26 @@ export function usePagedList<P extends PathOf<'GET'>>(
     if (isOld.value) [rows.value, answered.value, isOld.value] = [[], false, false]
   }
 
-  async function load(fresh: boolean, pages = 1): Promise<void> {
-    if (fresh) cursor = new Page(url, { size })
-    const mine = cursor
-    const isFirst = mine.para.page < 0
+  /** Reads the rows of these places, and all of them when `fits` finds that they do not follow those before. */
+  async function read(from: number, to: number, fits = (_found: RowOf<P>[], _start: number, _total: number) => true) {
+    again = () => read(from, to, fits)
     begin()
+    const place = pageAround(from, to)
+    const part = new Page(url, { ...place, page: place.page - 1 })
     try {
-      const more = await newest(mine.more({ ...query(), ...(pages > 1 && { size: size * pages }) }))
-      if (mine !== cursor || more === undefined) return
-      if (more === false) return failed(mine.reason)
-      // Rows have come or gone meanwhile: the next ones would repeat some or leave some out.
-      if (!isFirst && mine.total !== total.value) return void (await reload(1))
-      mine.para.page += pages - 1
-      rows.value = isFirst ? more : [...rows.value, ...more]
-      total.value = mine.total
+      const found = await newest(part.more(query()))
+      if (found === undefined) return
+      if (found === false) return failed(part.reason)
+      const start = from && part.para.page * place.size
+      const now = fits(found, start, part.total) && joined(known(), found, start, !part.hasNext)
+      if (!now) return await reload(size)
+      rows.value = now
+      total.value = part.total
       answered.value = true
       isOld.value = false
-      status.value = mine.hasNext ? 'more' : 'noMore'
+      status.value = part.hasNext ? 'more' : 'noMore'
       await nextTick()
-      if (isSeen() && page.isShort()) await more_()
+      if (isSeen() && page.isShort()) await more()
     } catch (fault) {
       failed(textOf(fault))
       mention(fault)
@@ -83,43 +83,32 @@ export function usePagedList<P extends PathOf<'GET'>>(
   }
 
   /** As many rows as there are, so that whoever comes back finds the list where he left it. */
-  const reload = (further = 0) =>
-    load(true, Math.min(Math.ceil(rows.value.length / size) + further || 1, Math.floor(MOST / size)))
+  const reload = (further = 0): Promise<void> =>
+    read(0, Math.min(Math.ceil(known().length / size) * size + further || size, MOST))
+
+  /** Of a long list only the rows around the seen ones, which may have changed meanwhile. */
+  async function refresh(): Promise<void> {
+    const { length } = known()
+    if (length <= SHORT || !isSeen()) return reload()
+    const [first, last] = page.seenPart().map(part => Math.floor(part * length)) as [number, number]
+    await read(Math.max(first - size, 0), Math.min(last + size, length))
+  }
 
   /**
-   * Reads the rows around the seen ones, which may have changed meanwhile. The others stay, as long as they still join
-   * on.
+   * The next rows, together with the last known one: it tells whether others have come or gone meanwhile. A long list
+   * takes more of them along, and goes on after it wherever it is now.
    */
-  async function refresh(): Promise<void> {
-    const known = rows.value
-    const [first, last] = page.seenPart().map(part => Math.floor((part * known.length) / size)) as [number, number]
-    const from = Math.max(first - 1, 0)
-    const parts = Array.from({ length: last + 2 - from }, (_, place) => new Page(url, { size, page: from + place - 1 }))
-    const isComplete = status.value === 'more' || status.value === 'noMore'
-    if (!isComplete || !isSeen() || parts.length * size >= known.length) return reload()
-
-    const mine = cursor
-    begin()
-    try {
-      const found = await newest(Promise.all(parts.map(part => part.more(query()))))
-      if (mine !== cursor || !found) return
-      const fresh = found.flatMap(rows => rows || [])
-      const start = from * size
-      const end = start + fresh.length
-      if (found.includes(false) || (start && !isSame(fresh[0], known[start]))) return await reload()
-      const bottom = parts.at(-1)!
-      const joins = bottom.total === total.value && isSame(fresh.at(-1), known[end - 1])
-      if (!joins) cursor = bottom
-      rows.value = [...known.slice(0, start), ...fresh, ...(joins ? known.slice(end) : [])]
-      total.value = bottom.total
-      status.value = cursor.hasNext ? 'more' : 'noMore'
-    } catch (fault) {
-      failed(textOf(fault))
-      mention(fault)
-    }
-  }
-  const more_ = async () => {
-    if (status.value === 'more' || status.value === 'failed') await (cursor.para.page < 0 ? reload() : load(false))
+  async function more(): Promise<void> {
+    if (hasFailed()) return again()
+    if (status.value !== 'more') return
+    const { length } = rows.value
+    const isLong = length > SHORT
+    const [end, before] = [keyOf(rows.value.at(-1)), total.value]
+    await read(Math.max(length - (isLong ? size : 1), 0), length + size, (found, start, now) => {
+      const place = found.findIndex(row => keyOf(row) === end)
+      const isInPlace = now === before && start + place === length - 1
+      return isInPlace || (isLong && place >= 0 && place < found.length - 1)
+    })
   }
 
   onReload(() => reload())
@@ -133,10 +122,10 @@ export function usePagedList<P extends PathOf<'GET'>>(
     async () => {
       page.scrollToTop()
       isOld.value = true
-      await load(true)
+      await read(0, size)
     },
   )
-  onReachBottom(() => isSeen() && more_())
+  onReachBottom(() => isSeen() && more())
 
-  return reactive({ rows, status, answered, isOld, total, reason, reload: () => reload(), more: more_ })
+  return reactive({ rows, status, answered, isOld, total, reason, reload: () => reload(), more })
 }

@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { expect, test } from 'vitest'
-import { createApp, h, nextTick, reactive } from 'vue'
+import { createApp, h, nextTick, reactive, ref } from 'vue'
 import TickChooser from './TickChooser.vue'
 
 test.each([
@@ -8,7 +8,7 @@ test.each([
   [true, ['b']],
 ])('rows that a search hides are forgotten: %s', async (forgets, expected) => {
   const [a, b] = [{ id: 'a' }, { id: 'b' }]
-  const list = reactive({ rows: [a], status: 'noMore', answered: true, more: async () => undefined })
+  const list = reactive({ rows: [a], status: 'noMore', answered: true, isOld: false, more: async () => undefined })
   let chosen: string[] = []
   const root = document.createElement('div')
   createApp(() =>
@@ -29,10 +29,36 @@ test.each([
   Object.assign(list, { rows: [], answered: false })
   await nextTick()
   expect(root.querySelector('footer')!.textContent).toContain('已选：1')
-  Object.assign(list, { answered: true })
-  list.rows = [b]
+  Object.assign(list, { answered: true, isOld: true })
+  await nextTick()
+  Object.assign(list, { rows: [b], isOld: false })
   await nextTick()
   await tick()
   root.querySelector<HTMLElement>('footer button')!.click()
   expect(chosen).toEqual(expected)
 })
+
+test.each([
+  ['more', 2],
+  ['noMore', 1],
+])(
+  'a row that is not there when a list is read again stays ticked until it has surely gone: %s',
+  async (status, left) => {
+    const [a, b] = [{ id: 'a' }, { id: 'b' }]
+    const list = reactive({ rows: [a, b], status, answered: true, isOld: false, more: async () => undefined })
+    const ticked = ref(['a', 'b'])
+    const props = {
+      list,
+      forgets: true,
+      columns: [],
+      label: '已选',
+      'onUpdate:ticked': (ids: string[]) => (ticked.value = ids),
+    }
+    createApp(() => h(TickChooser<{ id: string }>, { ...props, ticked: ticked.value })).mount(
+      document.createElement('div'),
+    )
+    list.rows = [a]
+    await nextTick()
+    expect(ticked.value).toHaveLength(left)
+  },
+)
