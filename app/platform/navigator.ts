@@ -28,6 +28,8 @@ export interface Entry {
   isImpatient?: boolean
   /** Something was refused since it has loaded what it loads only once. */
   isDoubtful?: boolean
+  /** Whether something has been done on a page on which taps alone are no work. */
+  isBegun?: boolean
   /** Its work ended while another page lay over it. */
   isDone?: boolean
   /** It has come on top of another page, not in its place. */

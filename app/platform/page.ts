@@ -59,6 +59,13 @@ export function usePage<Payload = unknown, Answer = unknown>() {
   }
 }
 
+/** For a page that people look through before they enter anything: it is begun when this is called, not by any tap. */
+export function useBegin(): () => void {
+  const entry = inject(ENTRY)!
+  entry.isBegun = false
+  return () => void (entry.isBegun = true)
+}
+
 /** While `work` sends what is on the page, nothing there can be changed: it would be lost without a word. */
 export function useStill() {
   const entry = inject(ENTRY, undefined)

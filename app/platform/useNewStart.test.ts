@@ -1,8 +1,9 @@
 // @vitest-environment happy-dom
 import { expect, test, vi } from 'vitest'
-import { defineComponent } from 'vue'
+import { defineComponent, h } from 'vue'
 import { pageWith, settled, startApp, top } from '../testing'
 import { push } from './navigator'
+import { useBegin } from './page'
 import { storage } from './storage'
 
 test('a page opens anew in another team or on another day, unless the user has something there to lose', async () => {
@@ -14,7 +15,18 @@ test('a page opens anew in another team or on another day, unless the user has s
       path,
       defineComponent(() => (opened++, () => null)),
     )
-  startApp([pageWith('/start'), counted('/untouched'), counted('/form'), { ...counted('/devices'), ofUnit: true }])
+  const Check = defineComponent(() => {
+    const begin = useBegin()
+    opened++
+    return () => h('button', { onClick: begin })
+  })
+  startApp([
+    pageWith('/start'),
+    counted('/untouched'),
+    counted('/form'),
+    pageWith('/check', Check),
+    { ...counted('/devices'), ofUnit: true },
+  ])
 
   const changes = [
     () => undefined,
@@ -22,10 +34,13 @@ test('a page opens anew in another team or on another day, unless the user has s
     () => undefined,
     () => vi.setSystemTime(Date.now() + 86_400_000),
   ]
-  const openingsOf = async (path: string) => {
+  const openingsOf = async (path: string, isBegun = false) => {
     push(path)
     await settled()
     if (path !== '/untouched') top().click()
+    // What is tapped in the moment in which it was drawn does nothing.
+    vi.setSystemTime(Date.now() + 1000)
+    if (isBegun) top().querySelector<HTMLElement>('main button')!.click()
     const openings: number[] = []
     for (const change of changes) {
       opened = 0
@@ -39,5 +54,7 @@ test('a page opens anew in another team or on another day, unless the user has s
   expect(await openingsOf('/untouched')).toEqual([0, 1, 0, 1])
   expect(await openingsOf('/form')).toEqual([0, 0, 0, 0])
   expect(await openingsOf('/devices')).toEqual([0, 1, 0, 0])
+  expect(await openingsOf('/check')).toEqual([0, 1, 0, 1])
+  expect(await openingsOf('/check', true)).toEqual([0, 0, 0, 0])
   vi.useRealTimers()
 })

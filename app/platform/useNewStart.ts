@@ -9,14 +9,15 @@ const present = () => ({ day: new Date().toDateString(), unit: storage.get('orgI
  * A page on which nothing has been done yet opens anew when it is seen again on another day, or in another team. For
  * another team, one that only shows what a unit has does so in any case.
  */
-export function useNewStart({ listeners, page }: Entry) {
+export function useNewStart(entry: Entry) {
+  const { listeners, page } = entry
   const opening = ref(0)
   const isTouched = ref(false)
   let start = present()
   function onShow(): void {
     const { day, unit } = present()
     const isMoved = unit !== start.unit
-    if (isTouched.value ? isMoved && page.ofUnit : isMoved || day !== start.day) opening.value++
+    if ((entry.isBegun ?? isTouched.value) ? isMoved && page.ofUnit : isMoved || day !== start.day) opening.value++
     start = { day, unit }
   }
   listeners.set('show', new Set([onShow]))
