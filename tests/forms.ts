@@ -1,7 +1,7 @@
 import { expect } from 'vitest'
 import { back, stack, type Query } from '../app/platform/navigator'
 import { settled, top } from '../app/testing'
-import { afresh, open, record, reply, sent, taken, tap, told, write, type Fields } from './wholeApp'
+import { afresh, open, record, reply, returns, sent, taken, tap, told, growLists, write, type Fields } from './wholeApp'
 
 /** A button of one of several cards that have the same ones. */
 export const of = (card: string, name: string) => async (): Promise<void> => {
@@ -37,6 +37,8 @@ export interface Form {
   record: unknown
   /** Where the user is then, if not where he came from. */
   leads?: string
+  /** It consists of rows that are loaded: what is new among them is part of it. */
+  isList?: true
   /** It stays for a moment, so that he can read that it is done. */
   lingers?: true
 }
@@ -45,7 +47,10 @@ const press = async (taps: Tap[]) => {
   for (const one of taps) await (typeof one === 'string' ? tap(one) : one())
 }
 
-/** Fills a form in as a user does. What is refused stays, and is sent again as it was; what is done leads on. */
+/**
+ * Fills a form in as a user does. What is refused stays, whatever is loaded until he sends it again, and goes as it was;
+ * what is done leads on.
+ */
 export async function play({ page, through = [], taps = [], send, ...form }: Form): Promise<void> {
   const before = stack.at(-1)!.page.path
   for (const one of through) await open(one)
@@ -54,10 +59,13 @@ export async function play({ page, through = [], taps = [], send, ...form }: For
   await press(taps)
   afresh()
   Object.assign(reply, { code: 1, msg: '暂不能提交' })
+  const shrinkLists = form.isList ? () => undefined : growLists()
   await press(send)
   expect([stack.at(-1)!.page.path, told()]).toEqual([page, '暂不能提交'])
   Object.assign(reply, { code: 0, msg: '' })
+  for (const comeBack of Object.values(returns)) await comeBack()
   await press(send)
+  shrinkLists()
   const request = { name: form.sends, body: form.record }
   expect(taken()).toEqual([request, request])
   if (form.lingers) back()

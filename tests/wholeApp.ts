@@ -3,7 +3,7 @@ import { nextTick } from 'vue'
 import { said } from '../app/components/testing'
 import { $api } from '../app/core/api'
 import { pages } from '../app/pages'
-import { push, stack, type Query } from '../app/platform/navigator'
+import { back, push, stack, type Query } from '../app/platform/navigator'
 import { pageWith, settled, soon, startApp, top } from '../app/testing'
 import type { Endpoint } from '../contract/core/endpoint'
 import { endpoints } from '../contract/endpoints'
@@ -36,6 +36,18 @@ const named = (value: unknown, name = ''): unknown => {
 }
 /** From now on each text is answered as the name of its field, so that one in the place of another shows. */
 export const nameTexts = () => Object.values(answers).forEach(answer => (answer.data = named(answer.data)))
+
+/** Each list begins with a record that was not there before, until the answer is called. */
+export function growLists(): () => void {
+  const before = Object.entries(answers).map(([path, { data }]) => [path, data] as const)
+  const grown = (rows: unknown) =>
+    Array.isArray(rows) && Object(rows[0]).id ? [{ ...(rows[0] as Fields), id: 'new' }, ...(rows as Fields[])] : rows
+  for (const [path, data] of before) {
+    const page = Object(data) as { content?: unknown }
+    answers[path]!.data = page.content ? { ...page, content: grown(page.content) } : grown(data)
+  }
+  return () => before.forEach(([path, data]) => (answers[path]!.data = data))
+}
 
 /** What has been asked and sent since a page was opened. */
 export const asked: string[] = []
@@ -124,6 +136,19 @@ export async function open(page: string, query?: Query, payload?: unknown): Prom
     if (!top().matches(`[data-path="${page}"]`) || !isReady()) throw new Error(`${page} does not open`)
   })
   await settled()
+}
+
+/** All that makes a page read again what it rests on. */
+export const returns = {
+  'another page': async () => {
+    await open('/start')
+    back()
+    await settled()
+  },
+  'a phone call': async () => {
+    document.dispatchEvent(new Event('visibilitychange'))
+    await settled()
+  },
 }
 
 export const WORDS = '已处理'

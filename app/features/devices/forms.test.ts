@@ -116,6 +116,7 @@ test.each<Form>([
     taps: [of('油位', '异常'), '添加图片', of('螺栓', '正常'), of('电缆', '异常'), of('电缆', '异常')],
     send: ['提交'],
     sends: 'POST /DeviceTask/handleCheck',
+    isList: true,
     record: {
       id: '8',
       checkTime: today(),
