@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { beforeAll, beforeEach, expect, test } from 'vitest'
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import {
   afresh,
   answerWith,
@@ -8,6 +8,7 @@ import {
   open,
   record,
   reply,
+  returns,
   sent,
   startWholeApp,
   tap,
@@ -16,24 +17,11 @@ import {
   type Fields,
 } from '../tests/wholeApp'
 import { today } from './core/dates'
-import { back } from './platform/navigator'
-import { settled, top } from './testing'
+import { settled, soon, top } from './testing'
 
 beforeAll(startWholeApp)
 beforeEach(afresh)
 
-/** All that makes a page read again what it rests on. */
-const returns = {
-  'another page': async () => {
-    await open('/start')
-    back()
-    await settled()
-  },
-  'a phone call': async () => {
-    document.dispatchEvent(new Event('visibilitychange'))
-    await settled()
-  },
-}
 const footer = async () => {
   top().querySelector<HTMLElement>('.page-footer button:last-child')!.click()
   await settled()
@@ -103,6 +91,54 @@ test('what somebody does today stays as it was chosen when the record of it arri
   expect(sent).toMatchObject([{ body: [{ attendanceId: '旷工' }] }])
 })
 
+test('a shift can be changed again before the roll has been read anew', async () => {
+  answerWith(shiftsPath, [shift('早班', '甲')])
+  record('/Org/findById', { isSchedule: 1 })
+  answerWith(
+    '/Scheduling/schedulingTypeId',
+    ['早班', '中班', '夜班'].map(scheduling => ({ ...record('/Scheduling/schedulingTypeId'), scheduling })),
+  )
+  await open('/pagesC/vpagesA/signIn/index')
+  const known = () => {
+    const { personSchedulingDetailList: [day] = [] } = sent.at(-1)!.body as { personSchedulingDetailList: Fields[] }
+    return [day!.shiftType, (day!.loaded as Fields[])[0]!.shiftType]
+  }
+  for (const change of [
+    ['中班', '早班'],
+    ['夜班', '中班'],
+  ]) {
+    await tap('调整班次')
+    await tap(change[0]!, '保存')
+    expect(known()).toEqual(change)
+    late.add(shiftsPath)
+    await soon(() => expect(top().dataset.path).toBe('/pagesC/vpagesA/signIn/index'))
+  }
+  late.clear()
+})
+
+test('what is written to a decision stays when it becomes known late which step waits', async () => {
+  const path = '/userTask/taskListByCategorySearchList'
+  record(path, { taskId: '8' })
+  late.add(path)
+  await open('/pagesC/vpagesB/check/leaveApplication', { processInstanceId: '7', taskId: '8', applyId: '9' })
+  await tap('同意')
+  late.clear()
+  await returns['a phone call']()
+  await tap('确认')
+  expect(sent).toMatchObject([{ name: 'POST /Process/completeTask', body: { taskId: '8' } }])
+})
+
+test('an issue of several kinds stays on the one that was opened', async () => {
+  const path = '/ReDistributionResource/issuedForMeSkillDisclosePage'
+  late.add(path)
+  await open('/pagesC/vpagesD/myStudy/issuedForMe/index', { distributionId: '7' })
+  const tabs = () => [...top().querySelectorAll<HTMLElement>('[role=tab]')]
+  tabs().at(-1)!.click()
+  late.clear()
+  await returns['a phone call']()
+  expect(tabs().at(-1)!.getAttribute('aria-selected')).toBe('true')
+})
+
 test.each(Object.entries(returns))('a score that was deleted is missing also after %s', async (_, comeBack) => {
   const fields = { taskStatus: true, isMonthlyAssess: false, score: null, description: '', assessDate: today() }
   answerWith('/DailyAssess/query', [{ ...record('/DailyAssess/query'), ...fields, membersId: '甲', membersName: '甲' }])
@@ -156,4 +192,28 @@ test('a shift that was taken away leaves the own calendar', async () => {
   answerWith(path, [])
   await returns['a phone call']()
   expect(top().textContent).not.toContain('早班')
+})
+
+test.each([
+  [[], '2027-03-11'],
+  [['油位异常', '油位异常'], '2027-03-10'],
+])('a machine check that was opened yesterday counts for it only if something was entered: %j', async (taps, day) => {
+  vi.useFakeTimers({
+    toFake: ['Date'],
+    shouldAdvanceTime: true,
+    advanceTimeDelta: 1,
+    now: new Date('2027-03-10T22:00'),
+  })
+  const path = '/DeviceCheckRecord/findDetailById'
+  const [item] = record(path).details as Fields[]
+  record(path, { cycleName: '', isChecked: 0, details: [{ ...item, checkBody: '油位', isNormal: null }] })
+  await open('/pagesD/deviceManagement/checkTask', { id: '7' })
+  top().querySelector<HTMLElement>('h3')!.click()
+  await tap(...taps)
+  vi.setSystemTime(new Date('2027-03-11T07:00'))
+  await returns['a phone call']()
+  await soon(() => expect(top().textContent).toContain('油位'))
+  await tap('提交')
+  expect(sent).toMatchObject([{ body: { checkTime: day } }])
+  vi.useRealTimers()
 })

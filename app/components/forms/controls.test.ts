@@ -86,6 +86,18 @@ test('an item is chosen on a wheel that opens where it is, or where it will be',
   expect(props.modelValue).toBe('a')
 })
 
+test('what is offered no longer is not chosen any more, and what is not known yet still is', async () => {
+  const { props } = await show(KtSdict, { label: '班次', dict: items, modelValue: 'b' })
+  props.dict = undefined
+  await settled()
+  props.dict = items.toReversed()
+  await settled()
+  expect(props.modelValue).toBe('b')
+  props.dict = items.slice(0, 1)
+  await settled()
+  expect(props.modelValue).toBe('')
+})
+
 test.each(['radio', 'button'])('items side by side are chosen with a tap: %s', async type => {
   const { props } = await show(KtSdict, { label: '班次', dict: items, modelValue: 'b', type })
   await tap('早班')

@@ -12,10 +12,15 @@ export function useShifts(of: () => { orgId: string; date: string }) {
     },
     { about: () => JSON.stringify(of()) },
   )
-  const names = computed(() => [...new Set(answer.data?.map(({ shiftType }) => shiftType))].filter(isShift))
   return {
     answer,
-    choices: computed(() => names.value.map(name => ({ value: name, label: name }))),
+    choices: computed(
+      () =>
+        answer.data &&
+        [...new Set(answer.data.map(({ shiftType }) => shiftType))]
+          .filter(isShift)
+          .map(name => ({ value: name, label: name })),
+    ),
     peopleOn: (shift: string) =>
       answer.data?.filter(({ shiftType }) => shift && shiftType === shift).map(({ userId }) => userId) ?? [],
   }
