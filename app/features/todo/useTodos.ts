@@ -25,7 +25,7 @@ export const isWhole = ({ rows, total }: Found) => rows.length >= total
  */
 export function inOrder(lists: readonly Found[], order: Order = 'desc'): Todo[] {
   const ends = orderBy(
-    lists.flatMap(list => (isWhole(list) ? [] : list.rows.slice(-1))),
+    lists.flatMap(list => (isWhole(list) ? [] : orderBy(list.rows, order).slice(-1))),
     order,
   )
   const rows = orderBy(
