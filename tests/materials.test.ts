@@ -76,7 +76,7 @@ test('goods go to another team once the district agrees, and what it refuses is 
   await tap(page, '提交')
   await page.getByText('提交成功').waitFor()
   await decide(district.page, '物料退库申请', '驳回')
-  expect(held('team-1-1')).toEqual({ num: own.num - 2.25, lockNum: own.lockNum + 30 })
+  expect(held('team-1-1')).toEqual({ num: own.num - 2.25, lockNum: own.lockNum })
 
   await visit(page, '/pagesC/vpage/backlog/index')
   await top(page).getByText('我的待办').click()
