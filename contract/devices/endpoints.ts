@@ -66,8 +66,8 @@ const Device = Type.Object({ deviceId: Id, deviceName: Text, deviceCode: Text, s
 const Signature = Type.Object({ signatureUrl: Text })
 const Signed = Some({ signatureUrl: Type.String({ format: 'file' }) })
 const Looks = Type.Array(Look, { maxItems: 500 })
-/** The day on which the form was opened. What was begun before midnight may arrive after it. */
-export const checkTime = Type.Optional(Day)
+/** When the form was opened. What was begun before midnight may arrive after it. */
+export const checkTime = Type.Optional(Until)
 /** Part of the name, code or model of a device, or of the name of who looks after it or has checked it. */
 const blurry = Text
 
@@ -193,7 +193,7 @@ export const devices = {
   'GET /DeviceCheckResult/queryExceptionByDeviceId': endpoint(Type.Object({ deviceId: Id }), Type.Array(OpenFault)),
 
   /** The devices that are to be checked on a day, with the cycles that are due. */
-  'GET /DeviceCheckRecord/pageQueryMerge': paged(Some({ orgId: Id, blurry, checkTime: Day }), DueDevice),
+  'GET /DeviceCheckRecord/pageQueryMerge': paged(Some({ orgId: Id, blurry, checkTime: Until }), DueDevice),
   /** The current check of a device for each cycle, the shortest first, found by the device or by one of its checks. */
   'GET /DeviceCheckRecord/findDetailMergeCycle': endpoint(Some({ id: Id, deviceId: Id }), Type.Array(CurrentCheck)),
   /**

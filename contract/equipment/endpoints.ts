@@ -1,5 +1,5 @@
 import { endpoint, replacing } from '../core/endpoint'
-import { Code, Day, Files, Id, Instant, Maybe, Nothing, paged, Some, Text, Type, Words } from '../core/schema'
+import { Code, Files, Id, Instant, Maybe, Nothing, paged, Some, Text, Type, Words, Until } from '../core/schema'
 import { checkTime, OpenFault } from '../devices/endpoints'
 
 /** What somebody found at one thing that a check looks at. */
@@ -32,7 +32,7 @@ const CheckRow = Type.Object({
 export const equipment = {
   /** What the user has already found at a device on a day. */
   'GET /DeviceCheckRecord/findByCheckDevice': endpoint(
-    Type.Object({ deviceId: Id, checkTime: Day, checkUserId: Type.Optional(Id) }),
+    Type.Object({ deviceId: Id, checkTime: Until, checkUserId: Type.Optional(Id) }),
     Maybe(CheckedToday),
   ),
   /** Adds to what was found before. */

@@ -119,7 +119,7 @@ test.each<Form>([
     isList: true,
     record: {
       id: '8',
-      checkTime: today(),
+      checkTime: now,
       details: [
         { ...seen('oil', '油位', '1'), id: '', description: WORDS, imgList: [photo] },
         seen('bolt', '螺栓', '0'),
@@ -136,7 +136,7 @@ test.each<Form>([
     sends: 'POST /DeviceCheckRecord/add',
     record: {
       deviceId: '7',
-      checkTime: today(),
+      checkTime: now,
       details: [
         { id: '', standardId: 'oil', checkResult: 1, description: WORDS, imgList: [photo] },
         { id: 'bolt', standardId: 'bolt', checkResult: 0, ...nothing },
@@ -153,7 +153,7 @@ test.each<Form>([
     // What was saved before is taken back.
     record: {
       deviceId: '7',
-      checkTime: today(),
+      checkTime: now,
       details: [{ id: 'noted', standardId: 'cable', checkResult: null, ...nothing }],
     },
   },
@@ -163,7 +163,7 @@ test.each<Form>([
     taps: [of('螺栓', '螺栓异常'), '添加图片'],
     send: ['提交'],
     sends: 'POST /DeviceCheckRecord/update',
-    record: { id: '7', checkTime: today(), details: [normal('oil'), { ...abnormal, isHandle: 0 }, normal('cable')] },
+    record: { id: '7', checkTime: now, details: [normal('oil'), { ...abnormal, isHandle: 0 }, normal('cable')] },
   },
   {
     page: `${machines}/deviceCheck/details`,
@@ -174,7 +174,7 @@ test.each<Form>([
     record: [
       {
         id: 'daily',
-        checkTime: '2024-05-06',
+        checkTime: '2024-05-06 23:59:59',
         signatureVo: { signatureUrl: '/files/me.png' },
         details: [normal('oil'), abnormal, normal('cable')],
       },

@@ -1,8 +1,7 @@
-import { and, count, eq, inArray, isNull, lt, not, or, sql, type SQL } from 'drizzle-orm'
+import { and, count, eq, gt, inArray, isNull, lt, not, or, sql, type SQL } from 'drizzle-orm'
 import type { In } from '../../../contract/core/endpoint'
 import type { deviceTasks as endpoints, DeviceTask } from '../../../contract/deviceTasks/endpoints'
 import { db } from '../../core/database'
-import { today } from '../../core/dates'
 import { pieceOf } from '../../core/paging'
 import { must, refuse } from '../../core/refusal'
 import { findRow } from '../../core/rows'
@@ -10,7 +9,9 @@ import { contains, equals } from '../../core/search'
 import type { Handlers, Me } from '../../core/session'
 import {
   asksFor,
+  checkDay,
   findRecord,
+  firstOpenDay,
   handleItems,
   isDone,
   isMissed,
@@ -30,8 +31,12 @@ import { deviceTasks } from './tables'
 const cyclesOfFaults = sql<string | null>`(select group_concat(distinct ${checkStandards.checkCycle}) from ${faults}
   join ${checkStandards} on ${checkStandards.id} = ${faults.standardId} where ${faults.visitId} = ${deviceTasks.sourceId})`
 
-/** What ended at midnight can still arrive for some hours, but nobody has to begin it any more. */
-const isOver = () => and(eq(deviceTasks.isHandle, 0), lt(dueChecks.lastDay, today()))
+/**
+ * Checks that nobody has to begin now: what has ended can still arrive for some hours, and on a shift over midnight the
+ * next day's come after it.
+ */
+const isOfOtherDay = (day: string) =>
+  and(eq(deviceTasks.isHandle, 0), or(lt(dueChecks.lastDay, day), gt(dueChecks.firstDay, day)))
 
 function tasksWhere(where?: SQL, piece: Parameters<typeof pieceOf>[0] = {}): DeviceTask[] {
   const { page, size, order } = pieceOf(piece)
@@ -78,7 +83,7 @@ const todosOf = ({ isHandle, createdBy, blurry }: Todos, me: Me) =>
   and(
     eq(createdBy ? deviceTasks.createdBy : deviceTasks.liableId, me.id),
     equals(deviceTasks.isHandle, isHandle),
-    or(isNull(dueChecks.id), not(isOver()!)),
+    or(isNull(dueChecks.id), not(isOfOtherDay(checkDay(me.id))!)),
     contains(blurry, devices.deviceName, devices.deviceCode, devices.specsModel),
   )
 
@@ -125,7 +130,7 @@ export const deviceTasksHandlers: Handlers<typeof endpoints> = {
     const isNew = visitDevice([check], looks, me, { begun: checkTime, tell })
     if (!isNew && isHandle) refuse('该任务已处理，请勿重复提交')
     // He has done what he could, also if he has left something out: that stays in the check of the device.
-    if (!isMissed(check)) closeTasks(eq(deviceTasks.id, id))
+    if (!isMissed(check, firstOpenDay(me.id))) closeTasks(eq(deviceTasks.id, id))
   },
 
   'POST /DeviceTask/handleMaintain'({ id, ...maintenance }, me) {

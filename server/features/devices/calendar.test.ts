@@ -1,5 +1,5 @@
-import { expect, test, vi } from 'vitest'
-import { dayOfWork, nextPeriod, periodOf, periodsBetween, type Cycle } from './calendar'
+import { expect, test } from 'vitest'
+import { nextPeriod, periodOf, periodsBetween, type Cycle } from './calendar'
 
 test.each<[Cycle, string, string, string]>([
   ['每天', '2028-02-29', '2028-02-29', '2028-02-29'],
@@ -21,19 +21,4 @@ test('no period is left out, wherever the days lie in theirs', () => {
     '2027-03-01',
   ])
   expect(periodsBetween('每天', '2027-03-01', '2027-03-01')).toHaveLength(1)
-})
-
-test.each([
-  ['2027-05-13T23:50', '2027-05-13', '2027-05-13'],
-  ['2027-05-14T00:30', '2027-05-13', '2027-05-13'],
-  ['2027-05-14T07:59', '2027-05-13', '2027-05-13'],
-  ['2027-05-14T08:00', '2027-05-13', '2027-05-14'],
-  ['2027-05-14T00:30', '2027-05-12', '2027-05-14'],
-  // A phone whose clock is ahead.
-  ['2027-05-14T00:30', '2027-05-15', '2027-05-14'],
-  ['2028-01-01T00:30', '2027-12-31', '2027-12-31'],
-])('at %s, what was begun on %s counts for %s', (time, begun, day) => {
-  vi.useFakeTimers({ toFake: ['Date'], now: new Date(`${time}:00+08:00`) })
-  expect(dayOfWork(begun)).toBe(day)
-  vi.useRealTimers()
 })

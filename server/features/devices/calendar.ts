@@ -1,4 +1,4 @@
-import { addDays, day, mondayOf, monthOf, parseDate, today } from '../../core/dates'
+import { addDays, day, mondayOf, monthOf, parseDate } from '../../core/dates'
 
 /** How often something is checked or maintained, in the order in which pages show it. */
 export const cycles = ['每天', '每周', '每月', '每季度', '每年'] as const
@@ -40,14 +40,3 @@ export function periodsBetween(cycle: Cycle, from: string, to: string): Period[]
   for (let first = from; first <= to; first = nextPeriod(cycle, first)) found.push(periodOf(cycle, first))
   return found
 }
-
-/**
- * So long after midnight the checks of the day before may still arrive: the late shift has no signal until it is up.
- */
-const HOURS_LATE = 8
-
-/** The first day whose checks can still be handed in. What ended before it without being done was missed. */
-export const firstOpenDay = (): string => day(new Date(Date.now() - HOURS_LATE * 3_600_000))
-
-/** The day that something counts for which was begun then and arrives now. */
-export const dayOfWork = (begun: string): string => (begun >= firstOpenDay() && begun < today() ? begun : today())

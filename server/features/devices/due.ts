@@ -3,7 +3,7 @@ import { db } from '../../core/database'
 import { today } from '../../core/dates'
 import { closeTasks } from '../deviceTasks/service'
 import { deviceTasks } from '../deviceTasks/tables'
-import { cycles, firstOpenDay } from './calendar'
+import { cycles } from './calendar'
 import { seenIn, standardsOf, type DueCheck, type Visit } from './items'
 import { dueChecks } from './tables'
 
@@ -28,7 +28,7 @@ export const isDone = ({ visitId, skipped }: Pick<DueCheck, 'visitId' | 'skipped
 export const isOpen = or(isNull(dueChecks.visitId), ne(dueChecks.skipped, []))
 
 /** Too late to be done. */
-export const isMissed = (check: DueCheck) => !isDone(check) && check.lastDay < firstOpenDay()
+export const isMissed = (check: DueCheck, firstOpen: string) => !isDone(check) && check.lastDay < firstOpen
 
 /** Notes in checks what a visit has looked at. To-dos end when nothing is left to look at. */
 export function markChecks(checks: DueCheck[], { id, deviceId, day, seen }: Visit): void {

@@ -2,7 +2,6 @@ import { and, asc, eq, gte, inArray, lte } from 'drizzle-orm'
 import type { Static } from '../../../contract/core/schema'
 import type { devices as endpoints, Look as SentLook } from '../../../contract/devices/endpoints'
 import { db } from '../../core/database'
-import { today } from '../../core/dates'
 import { groupBy } from '../../core/groups'
 import { mapPage, pageOf } from '../../core/paging'
 import { refuse } from '../../core/refusal'
@@ -16,8 +15,10 @@ import { openFaultCounts } from './faults'
 import { mayCheck } from './keepers'
 import { refuseRepeated } from './repeated'
 import {
+  checkDay,
   correctVisit,
   currentChecks,
+  dayOfWork,
   findCheck,
   findDevice,
   findRecord,
@@ -65,7 +66,7 @@ const refuseDone = ({ visitId }: DueCheck, me: Me) =>
 type Entry = 'pageQueryMerge' | 'findDetailMergeCycle' | 'updateList' | 'update'
 
 export const entryHandlers: Handlers<Only<typeof endpoints, `${string} /DeviceCheckRecord/${Entry}`>> = {
-  'GET /DeviceCheckRecord/pageQueryMerge'({ orgId, blurry, checkTime = today(), ...paging }, me) {
+  'GET /DeviceCheckRecord/pageQueryMerge'({ orgId, blurry, checkTime, ...paging }, me) {
     const units = unitsOf({ orgId: orgId ?? me.orgId }, me)
     const where = and(inArray(devices.teamId, units), eq(devices.isCheck, 1), named(blurry))
     return mapPage(pageOf(devices, where, paging, [asc(devices.deviceCode)]), rows => {
@@ -73,7 +74,7 @@ export const entryHandlers: Handlers<Only<typeof endpoints, `${string} /DeviceCh
       const found = db
         .select()
         .from(dueChecks)
-        .where(and(inArray(dueChecks.deviceId, ids), dueOn(checkTime)))
+        .where(and(inArray(dueChecks.deviceId, ids), dueOn(dayOfWork(me.id, checkTime))))
         .all()
       const checks = groupBy(found, ({ deviceId }) => deviceId)
       const faultsOf = openFaultCounts(ids)
@@ -103,7 +104,8 @@ export const entryHandlers: Handlers<Only<typeof endpoints, `${string} /DeviceCh
       uncheckNum: check.visitId ? check.skipped.length : items.length,
       items,
     })
-    const checks = currentChecks(device!.id).map(check => shown(check))
+    const day = checkDay(me.id)
+    const checks = currentChecks(device!.id, day).map(check => shown(check))
     // What was asked for comes first, whatever its day.
     if (record) {
       const { check, visit } = record
@@ -125,7 +127,7 @@ export const entryHandlers: Handlers<Only<typeof endpoints, `${string} /DeviceCh
         isOwner: Number(mayCheck(device!, me)),
         ...check,
         checkTaskName: `${device!.deviceName}点检`,
-        checkTime: today(),
+        checkTime: day,
         checkUserName: visit ? nameOf(visit.checkUserId) : '',
         actualCheckTime: visit?.checkTime ?? null,
         signatureVo: { signatureUrl: visit?.signatureUrl ?? '' },

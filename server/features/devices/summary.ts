@@ -1,4 +1,4 @@
-import { and, asc, eq, exists, gte, inArray, lt, lte, or } from 'drizzle-orm'
+import { and, asc, eq, exists, gte, inArray, lt, lte, or, sql } from 'drizzle-orm'
 import type { SQLiteColumn } from 'drizzle-orm/sqlite-core'
 import type { devices as endpoints, MonthLine, Outcome } from '../../../contract/devices/endpoints'
 import { db } from '../../core/database'
@@ -9,9 +9,9 @@ import { equals } from '../../core/search'
 import type { Handlers, Me, Only } from '../../core/session'
 import { named, unitsOf } from '../archive/service'
 import { idsByName, namesOf } from '../directory/service'
-import { asksFor, isOpen } from './due'
+import { asksFor, isMissed, isOpen } from './due'
 import { devices, dueChecks, visits } from './tables'
-import { findDevice, firstOpenDay, standardsOf, withLiable, type Device } from './service'
+import { findDevice, firstOpenDays, standardsOf, withLiable, type Device } from './service'
 
 interface MonthSearch {
   blurry?: string
@@ -65,18 +65,21 @@ function monthLines(deviceIds: string[], { yearMonth, checkUserId }: MonthSearch
     )
     .orderBy(asc(visits.checkTime))
     .all()
-  const missed = db
-    .select()
+  const ofPast = db
+    .select({ check: dueChecks, liableId: sql<string>`coalesce(${dueChecks.liableId}, ${devices.liableId})` })
     .from(dueChecks)
+    .innerJoin(devices, eq(devices.id, dueChecks.deviceId))
     .where(
       and(
         inArray(dueChecks.deviceId, deviceIds),
         inMonth(dueChecks.lastDay, yearMonth),
-        lt(dueChecks.lastDay, firstOpenDay()),
+        lt(dueChecks.lastDay, today()),
         isOpen,
       ),
     )
     .all()
+  const firstOpen = firstOpenDays(ofPast.map(({ liableId }) => liableId))
+  const missed = ofPast.flatMap(({ check, liableId }) => (isMissed(check, firstOpen(liableId)) ? check : []))
   const nameOf = namesOf(made.map(({ checkUserId }) => checkUserId))
   const looks = groupBy(
     made.flatMap(({ seen, ...visit }) => seen.map(one => ({ ...one, ...visit }))),

@@ -1,13 +1,13 @@
 import { and, asc, eq, gt } from 'drizzle-orm'
 import { notOurs } from '../../../contract/devices/rules'
 import { db } from '../../core/database'
-import { now, today } from '../../core/dates'
+import { now } from '../../core/dates'
 import { newId } from '../../core/ids'
 import { must, refuse } from '../../core/refusal'
 import { findRow } from '../../core/rows'
 import type { Me, Visitor } from '../../core/session'
 import { namesOf } from '../directory/service'
-import { dayOfWork } from './calendar'
+import { dayOfWork, firstOpenDay } from './arriving'
 import { asksFor, currentChecks, isDone, isMissed } from './due'
 import { standardsOf, type DueCheck, type Visit } from './items'
 import type { Look } from './judging'
@@ -26,6 +26,12 @@ interface Round {
   tell?: Visitor['tell']
 }
 
+/** The day of a visit, or the nearest to it that all of these checks ask for. */
+function dayWithin(checks: DueCheck[], day: string): string {
+  const until = [day, ...checks.map(({ lastDay }) => lastDay)].sort()[0]!
+  return [until, ...checks.map(({ firstDay }) => firstDay)].sort().at(-1)!
+}
+
 const OVER = '点检周期已结束'
 
 /**
@@ -36,11 +42,12 @@ const OVER = '点检周期已结束'
 export function visitDevice(checks: DueCheck[], looks: Look[], me: Me, round: Round = {}): boolean {
   const device = must(findRow(devices, checks[0]?.deviceId ?? ''), '设备不存在')
   if (!mayCheck(device, me)) refuse(notOurs.check)
-  const over = checks.filter(isMissed)
+  const firstOpen = firstOpenDay(me.id)
+  const over = checks.filter(check => isMissed(check, firstOpen))
   const open = checks.filter(check => !isDone(check) && !over.includes(check))
   if (looks.every(({ isAbnormal }) => isAbnormal === null)) refuse('点检结果不能为空')
 
-  const { begun = today(), signatureUrl = '', earlier, isWhole, tell } = round
+  const { begun, signatureUrl = '', earlier, isWhole, tell } = round
   const cycleOf = new Map(standardsOf([device.id]).map(({ id, checkCycle }) => [id, checkCycle]))
   const checkOf = (standardId: string) => checks.find(({ checkCycle }) => checkCycle === cycleOf.get(standardId))
   const counted = judged(device.id, looks, earlier?.seen).filter(({ standardId, isAbnormal, verdict }) => {
@@ -60,7 +67,7 @@ export function visitDevice(checks: DueCheck[], looks: Look[], me: Me, round: Ro
   const isLeftOut = (id: string) => first.has(checkOf(id)!) || takenBack.includes(id)
   const visit = {
     ...{ id: newId(), deviceId: device.id, checkUserId: me.id, signatureUrl, faultNum: 0, ...earlier },
-    day: dayOfWork([begun, ...open.map(({ lastDay }) => lastDay)].sort()[0]!),
+    day: dayWithin(open, dayOfWork(me.id, begun)),
     checkTime: now(),
     seen: [
       ...(earlier?.seen ?? []).filter(({ standardId }) => !isLeftOut(standardId)),

@@ -1,9 +1,8 @@
 import { and, between, desc, eq, gt, gte, inArray, isNull, or, sql, type SQL } from 'drizzle-orm'
 import type { PageResult, Paging } from '../../../contract/core/schema'
 import { db } from '../../core/database'
-import { today } from '../../core/dates'
 import { count, rowsOfPage } from '../../core/paging'
-import { firstOpenDay } from './calendar'
+import { checkDay, firstOpenDay } from './arriving'
 import { isDone } from './due'
 import { standardsOf, type DueCheck, type Visit } from './items'
 import { devices, dueChecks, visits } from './tables'
@@ -60,8 +59,8 @@ export function checksOn(liableId: string, day: string) {
     )
     .all()
   const done = checks.filter(isDone)
-  // What was done before midnight may still be on its way.
-  const mayArrive = day < today() && day >= firstOpenDay()
+  // What was done before the day had ended may still be on its way.
+  const mayArrive = day < checkDay(liableId) && day >= firstOpenDay(liableId)
   return {
     planCheckNum: checks.length,
     actualCheckNum: done.length,

@@ -1,7 +1,6 @@
 import { and, desc, eq, inArray } from 'drizzle-orm'
 import type { equipment } from '../../../contract/equipment/endpoints'
 import { db } from '../../core/database'
-import { today } from '../../core/dates'
 import { mapPage } from '../../core/paging'
 import { refuse } from '../../core/refusal'
 import { rowsById } from '../../core/rows'
@@ -39,7 +38,7 @@ const notedBy = (me: Me, deviceId: string, day: string) =>
 
 export const equipmentHandlers: Handlers<typeof equipment> = {
   'GET /DeviceCheckRecord/findByCheckDevice'({ deviceId, checkTime }, me) {
-    const visit = notedBy(me, deviceId, checkTime)
+    const visit = notedBy(me, deviceId, dayOfWork(me.id, checkTime))
     if (!visit) return null
     // What has been put right since can be found again.
     const details = itemsOfVisits([visit])
@@ -48,8 +47,8 @@ export const equipmentHandlers: Handlers<typeof equipment> = {
     return { id: visit.id, details: details.map(item => ({ ...item, checkResult: String(item.isNormal) })) }
   },
 
-  'POST /DeviceCheckRecord/add'({ deviceId, checkTime = today(), details }, me) {
-    const day = dayOfWork(checkTime)
+  'POST /DeviceCheckRecord/add'({ deviceId, checkTime, details }, me) {
+    const day = dayOfWork(me.id, checkTime)
     const checks = currentChecks(deviceId, day)
     if (!checks.length) refuse('该设备今天没有需要点检的项目')
     const looks = details.map(({ checkResult, ...item }) => ({
@@ -57,7 +56,11 @@ export const equipmentHandlers: Handlers<typeof equipment> = {
       isAbnormal: checkResult === null ? null : checkResult ? (1 as const) : (0 as const),
       isHandle: 0,
     }))
-    const isCounted = visitDevice(checks, looks, me, { begun: day, earlier: notedBy(me, deviceId, day), isWhole: true })
+    const isCounted = visitDevice(checks, looks, me, {
+      begun: checkTime,
+      earlier: notedBy(me, deviceId, day),
+      isWhole: true,
+    })
     if (!isCounted) refuse('点检结果不能为空')
   },
 

@@ -7,7 +7,7 @@ import { findOrg } from '../directory/service'
 import { plannedShifts, shifts } from './tables'
 import { isNear } from './workingDay'
 
-export { hasWorkedSince, timesOf, workingDay, workingDays } from './workingDay'
+export { HOUR, hasWorkedSince, timesOf, workEnds, workingDay, workingDays } from './workingDay'
 export type Shift = typeof shifts.$inferSelect
 export type PlannedShift = typeof plannedShifts.$inferSelect
 /** An entry in the schedule of a team. */

@@ -1,10 +1,10 @@
 import { isShift } from '../../../contract/scheduling/shifts'
-import { addDays, parseDate, today } from '../../core/dates'
+import { addDays, day, parseDate, today } from '../../core/dates'
 import { groupBy } from '../../core/groups'
 import { unitLookup } from '../directory/service'
-import { scheduledOf, type PlannedShift } from './service'
+import { scheduledOf, type PersonShift, type PlannedShift } from './service'
 
-const HOUR = 3_600_000
+export const HOUR = 3_600_000
 
 function momentOf(date: string, time: string): number {
   const [hours = 0, minutes = 0] = time.split(':').map(Number)
@@ -23,29 +23,42 @@ export function timesOf({ date, beginTime, endTime }: Times) {
 const HOURS_AHEAD = 4
 
 /** Whether a shift has not ended, and is on or begins within these hours. */
-export function isNear(shift: Times, hoursAhead = HOURS_AHEAD): boolean {
+export function isNear(shift: Times, hoursAhead = HOURS_AHEAD, at = Date.now()): boolean {
   const { begin, end } = timesOf(shift)
-  return Date.now() < end && begin <= Date.now() + hoursAhead * HOUR
+  return at < end && begin <= at + hoursAhead * HOUR
+}
+
+/** The published shifts of these people, each in the team to which he belongs on that day. */
+function shiftsOfPeople(userIds: string[], first: string, last: string): PersonShift[] {
+  const unitOf = unitLookup(userIds, first)
+  return scheduledOf(userIds, first, last).filter(
+    ({ userId, date, orgId, shiftType }) => isShift(shiftType) && unitOf(userId, date) === orgId,
+  )
 }
 
 /**
- * The day that work of these people belongs to now: that of the published shift that somebody is on, else of one that
- * begins soon, else today.
+ * The day that work of these people belongs to, now or at another time: that of the published shift that somebody is
+ * on, else of one that begins soon, else the day of the calendar.
  */
-export function workingDays(userIds: string[], hoursAhead = HOURS_AHEAD): (userId: string) => string {
-  const yesterday = addDays(today(), -1)
-  const unitOf = unitLookup(userIds, yesterday)
+export function workingDays(userIds: string[], hoursAhead = HOURS_AHEAD, at = Date.now()): (userId: string) => string {
+  const date = day(new Date(at))
   const near = groupBy(
-    scheduledOf(userIds, yesterday, addDays(today(), 1)).filter(
-      shift =>
-        isShift(shift.shiftType) && unitOf(shift.userId, shift.date) === shift.orgId && isNear(shift, hoursAhead),
-    ),
+    shiftsOfPeople(userIds, addDays(date, -1), addDays(date, 1)).filter(shift => isNear(shift, hoursAhead, at)),
     ({ userId }) => userId,
   )
-  return userId => near.get(userId)?.[0]?.date ?? today()
+  return userId => near.get(userId)?.[0]?.date ?? date
 }
 
-export const workingDay = (userId: string, hoursAhead?: number): string => workingDays([userId], hoursAhead)(userId)
+export const workingDay = (userId: string, hoursAhead?: number, at?: number): string =>
+  workingDays([userId], hoursAhead, at)(userId)
+
+/** When somebody's work of a day ends: with his shift, and without one at midnight. */
+export function workEnds(userIds: string[], first: string, last = first): (userId: string, date: string) => number {
+  const ends = new Map(
+    shiftsOfPeople(userIds, first, last).map(shift => [`${shift.userId} ${shift.date}`, timesOf(shift).end]),
+  )
+  return (userId, date) => ends.get(`${userId} ${date}`) ?? momentOf(date, '24:00')
+}
 
 /** Whether somebody has had a shift since a moment on a day that is over. Without a schedule he may have had one. */
 export function hasWorkedSince(userId: string, time: string): boolean {
