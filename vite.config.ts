@@ -10,6 +10,7 @@ import { defineConfig, type Plugin, type Rolldown } from 'vite'
 import shell from './capacitor.config.json' with { type: 'json' }
 import app from './package.json' with { type: 'json' }
 import { catalogue } from './scripts/catalogue.ts'
+import './scripts/componentTypes.ts'
 import { dropLineBreaks } from './scripts/lineBreaks.ts'
 
 /** The app brings the files of its pages itself, and all of them ahead but the large viewers of documents. */
@@ -113,7 +114,7 @@ export default defineConfig({
     components({
       dirs: [join(import.meta.dirname, 'app/components')],
       resolvers: [VantResolver()],
-      dts: join(import.meta.dirname, 'app/components.d.ts'),
+      dts: false,
     }),
     described,
     iconFontApart,
