@@ -2,8 +2,8 @@ import { CONTROL } from './controls'
 
 /** Nobody sees that something has moved, and thinks again, in less time. */
 const REACTION = 400
-/** Scrolling that goes on by itself makes no longer pauses. */
-const SCROLL_PAUSE = 150
+/** Who drags or scrolls makes no longer pauses. */
+const PAUSE = 150
 /** What lies in a sheet that slides in has not moved within it. */
 const SURFACE = '.van-popup, .page'
 
@@ -22,7 +22,8 @@ let earlier: { layout: Layout; until: number }[] = []
 /** What changes next is the user's own doing. */
 let isOwn = false
 let measuring = 0
-let scrolledAt = -Infinity
+let draggedAt = -Infinity
+let resting: ReturnType<typeof setTimeout> | undefined
 /** The tree in which he has opened or closed a branch. */
 let tree: Element | null = null
 
@@ -33,8 +34,9 @@ function placesNow(): Layout {
     const { left, top, right, bottom, width } = control.getBoundingClientRect()
     if (!width || bottom < 0 || top > innerHeight) continue
     const surface = control.closest(SURFACE)!
-    const { left: x, top: y } = origins.get(surface) ?? surface.getBoundingClientRect()
-    if (!origins.has(surface)) origins.set(surface, surface.getBoundingClientRect())
+    const origin = origins.get(surface) ?? surface.getBoundingClientRect()
+    origins.set(surface, origin)
+    const { left: x, top: y } = origin
     places.set(control, { surface, left: left - x, top: top - y, right: right - x, bottom: bottom - y })
   }
   return places
@@ -45,7 +47,7 @@ function measure(): void {
   measuring = 0
   const now = performance.now()
   earlier = earlier.filter(({ until }) => now - until < REACTION)
-  if (!isOwn) earlier.push({ layout, until: now })
+  if (!isOwn && now - draggedAt > PAUSE) earlier.push({ layout, until: now })
   isOwn = false
   layout = placesNow()
 }
@@ -56,14 +58,19 @@ function measureOwn(): void {
   measureSoon()
 }
 
-/** Whoever scrolls looks where things go. */
-function onScroll(): void {
-  const now = performance.now()
-  if (now - scrolledAt > SCROLL_PAUSE) return void measureSoon()
-  scrolledAt = now
+const scrolled = new WeakMap<Element, number>()
+
+/** Whoever scrolls looks where things go. Only a list that has become shorter moves back and is still at its end. */
+function onScroll({ target }: Event): void {
+  if (!(target instanceof Element)) return
+  const { scrollTop, clientHeight, scrollHeight } = target
+  const isBack = scrollTop < (scrolled.get(target) ?? 0)
+  scrolled.set(target, scrollTop)
+  if (isBack && scrollTop + clientHeight > scrollHeight - 1) return void measureSoon()
   earlier = []
   layout = new Map()
-  setTimeout(() => performance.now() - scrolledAt >= SCROLL_PAUSE && measureOwn(), SCROLL_PAUSE)
+  clearTimeout(resting)
+  resting = setTimeout(measureOwn, PAUSE)
 }
 
 /** Remembers where everything lay a moment ago. */
@@ -74,7 +81,7 @@ export function watchRows(): void {
   addEventListener('load', measureSoon, true)
   // What folds and unfolds has been tapped.
   addEventListener('transitionend', ({ target }) => (target as Element).closest?.('.page') && measureOwn(), true)
-  addEventListener('touchmove', () => (scrolledAt = performance.now()), { passive: true })
+  addEventListener('touchmove', () => (draggedAt = performance.now()), { passive: true })
   addEventListener('scroll', onScroll, true)
 }
 
