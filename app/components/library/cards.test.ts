@@ -2,9 +2,9 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { defineComponent, h } from 'vue'
 import { pageWith, settled, soon, startApp } from '../../testing'
-import CollectedItems from './CollectedItems.vue'
-import TechnicalItem from './TechnicalItem.vue'
-import TechnicalSamples from './TechnicalSamples.vue'
+import CollectedItems from '../unused/CollectedItems.vue'
+import TechnicalItem from '../unused/TechnicalItem.vue'
+import TechnicalSamples from '../unused/TechnicalSamples.vue'
 
 const skill = (name: string) => ({
   id: `skill-${name}`,

@@ -11,10 +11,10 @@ import KtUdropdown from './KtUdropdown.vue'
 import KtUdropdownItem from './KtUdropdownItem.vue'
 import ListFilter from './ListFilter.vue'
 import Loaded from './Loaded.vue'
-import Screen from './Screen.vue'
+import Screen from '../unused/Screen.vue'
 import SearchField from './SearchField.vue'
 import SearchIcon from './SearchIcon.vue'
-import Sort from './Sort.vue'
+import Sort from '../unused/Sort.vue'
 import SwipeRow from './SwipeRow.vue'
 
 beforeAll(() => startPlaces())
