@@ -94,6 +94,16 @@ test('a report is confirmed as the leader has corrected it', async () => {
   expect([top().textContent, buttons()]).toEqual([expect.stringContaining('该任务不在待确认状态'), []])
 })
 
+test('a report that is corrected can take more of the goods that are reserved for it', async () => {
+  be(WAIT_CONFIRM, { dailyTaskGoodsList: [row] })
+  await open('/pagesC/vpagesB/task/dailyTask/materialInformation', { taskId: '6' })
+  await tap('新增物资信息', '选择物资')
+  await tick('tr')
+  await tap('确定')
+  // 12 in stock, 2 of them locked, and the 4 of this task.
+  expect(top().textContent).toContain('可用14根')
+})
+
 test.each<[tree: string, status: { value: number }, directorId: string, offered: string[]]>([
   ['C', WAIT_CONFIRM, '1', ['修改内容', '确认']],
   ['A', WAIT_CONFIRM, '1', []],

@@ -125,6 +125,8 @@ test.each(Object.values(orderKinds))('the team reads its own orders: $folder', a
 test('an order that was written again leads back to what is to be done', async () => {
   await open('/pagesA/vpageB/myCreation/materialReturn/handle', { id: '5' })
   expect(questions['/ReturnStorageOrder/query']).toEqual({ id: '5' })
+  // What it holds itself is free for it.
+  expect(questions['/StockGoods/query']).toMatchObject({ sourceId: '5' })
   await tap('提交')
   expect(sent).toMatchObject([{ name: 'PUT /ReturnStorageOrder/update', body: { id: '5' } }])
   await soon(() => expect(top().dataset.path).toBe('/pagesA/vpage/backlog/index'))

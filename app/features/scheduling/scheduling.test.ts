@@ -192,6 +192,25 @@ test('a team goes on as in the week before, if there was one', async () => {
   await soon(() => expect(top().querySelector('tbody.rows')?.textContent).toMatch(/李\s*$/))
 })
 
+test('other days of a published schedule list nobody who was added to those before', async () => {
+  const path = '/PersonSchedulingDetail/lastMonthAndNextMonthSchedule'
+  const [now, next] = [today(), dayFromNow(1)]
+  answerWith(
+    path,
+    [now, next].map(date => ({ date, isSchedule: true, isAttendance: 0, schedulingId: 's1' })),
+  )
+  const published = { ...early, date: now, name: '王', code: 'K1' }
+  answerWith('/PersonScheduling/view', { personSchedulingDetailList: { 81: [published] }, resultList: {} })
+  await open('/pagesC/vpagesA/personSchedu/editSchedule')
+  const names = () => [...top().querySelectorAll('li .cut')].map(({ textContent }) => textContent)
+  await tap(now, now)
+  await soon(() => expect(names()).toEqual(['王']))
+  await tap('选择人员', 'K0', '确定')
+  await soon(() => expect(names()).toEqual(['李', '王']))
+  await tap(next, next)
+  await soon(() => expect(names()).toEqual(['王']))
+})
+
 test('whoever is published stays chosen, and others are found by their number', async () => {
   await open('/pagesC/vpagesA/personSchedu/selectPersonAll', { jobNumbers: 'K0', disabledJobNumbers: 'K0' })
   await tap('K0')

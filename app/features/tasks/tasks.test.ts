@@ -255,6 +255,22 @@ test('a task offers what its state allows, if the team has made it', async () =>
   expect(cards().map(card => buttonsIn(card).length)).toEqual([0, 0, 0, 0, 1, 0, 0, 0])
 })
 
+test('the numbers of what waits and what was given out are those of now on coming back', async () => {
+  const waiting = record('/SubTask/waitDailyIssuedSubTask')
+  const count = (...[open, issued]: number[]) => {
+    answerWith('/SubTask/waitDailyIssuedSubTask', Array(open).fill(waiting))
+    answerWith('/DailyTask/count', issued)
+  }
+  count(3, 4)
+  await open('/pagesC/vpagesA/task/index')
+  expect(buttonsIn()).toEqual(expect.arrayContaining(['待下发(3)', '今日已下发(4)']))
+  await tap('待下发')
+  await soon(() => expect(top().dataset.path).toBe('/pagesC/vpagesA/task/wait/index'))
+  count(1, 6)
+  await tap('返回')
+  await soon(() => expect(buttonsIn()).toEqual(expect.arrayContaining(['待下发(1)', '今日已下发(6)'])))
+})
+
 const ofToday = { beginTime: `${today()} 00:00:00`, endTime: `${today()} 23:59:59` }
 
 test.each<[page: string, path: string, filter: Fields, taps?: string[], then?: Fields]>([
