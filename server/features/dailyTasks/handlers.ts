@@ -14,7 +14,7 @@ import { onlyFor, type Handlers, type Me } from '../../core/session'
 import { findOrg, idsByName, isWithin, readable } from '../directory/service'
 import { closeDailyTask, issueDailyTasks, teamsFor, type DailyTask } from '../tasks/service'
 import { dailyTasks, subTasks, teamTasks } from '../tasks/tables'
-import { shiftLookup } from '../scheduling/service'
+import { shiftLookup, workingDay } from '../scheduling/service'
 import { describeDailyTask, describeDailyTasks, findDailyTask, goodsOf } from './records'
 import { confirmReport, submitReport } from './reports'
 import { wasWork, workOf } from './work'
@@ -53,12 +53,18 @@ function matching(me: Me, { orgId, beginTime, endTime, blurry }: Filter): SQL | 
   )
 }
 
+const isToday = (time?: string) => !!time?.startsWith(today())
+
 /**
  * The same for lists of what has been issued: work that is given out ahead stands with that of today until its day
- * comes.
+ * comes. Until a night shift ends, today begins with it.
  */
-const issued = (me: Me, filter: Filter): SQL | undefined =>
-  matching(me, { ...filter, endTime: filter.endTime?.startsWith(today()) ? undefined : filter.endTime })
+const issued = (me: Me, { beginTime, endTime, ...filter }: Filter): SQL | undefined =>
+  matching(me, {
+    ...filter,
+    beginTime: isToday(beginTime) ? workingDay(me.id, 0) : beginTime,
+    endTime: isToday(endTime) ? undefined : endTime,
+  })
 
 const newest = [desc(dailyTasks.dailyTime), desc(dailyTasks.id)]
 

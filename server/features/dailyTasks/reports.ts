@@ -4,10 +4,11 @@ import { hundredths } from '../../../contract/core/amounts'
 import { DailyTaskStatus } from '../../../contract/core/taskModel'
 import { tooMuchDone } from '../../../contract/tasks/progress'
 import { db } from '../../core/database'
-import { now, today } from '../../core/dates'
+import { now } from '../../core/dates'
 import { mustStillBe } from '../../core/edited'
 import { refuse } from '../../core/refusal'
 import type { Me } from '../../core/session'
+import { workingDay } from '../scheduling/service'
 import { lockStock, takeStock } from '../stock/service'
 import { type DailyTask, rollUp, subTaskOf } from '../tasks/service'
 import { dailyTasks } from '../tasks/tables'
@@ -30,6 +31,7 @@ export function submitReport(task: DailyTask, sent: Report, me: Me): void {
   const { taskNum, unit } = task
   mustStillBe(sent.given, { taskNum, unit }, { 派发数量: ['taskNum', 'unit'] })
   const [completedNum, completedHours] = figures(task, sent)
+  const day = workingDay(me.id)
   const goods = sent.goodsList.map(({ goodsId, num }) => ({ goodsId, num: Number(num) }))
   reportGoods(task.id, goods)
   lockStock(
@@ -43,7 +45,7 @@ export function submitReport(task: DailyTask, sent: Report, me: Me): void {
       completedHours,
       precautions: sent.precautions ?? '',
       // Work that was done before its day belongs to the day on which it was done.
-      ...(task.dailyTime > today() && { dailyTime: today() }),
+      ...(task.dailyTime > day && { dailyTime: day }),
       status: DailyTaskStatus.WAIT_CONFIRM.value,
       reportTime: now(),
     })

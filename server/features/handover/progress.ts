@@ -15,11 +15,12 @@ interface Question {
 }
 
 /**
- * The sub-tasks under a plan whose time covers the day and that one of these people leads or helps with: as they were
- * given out on that day, if they were, and otherwise as they stand. What was given out to somebody who is called in on
- * his day off belongs to no shift, and so to each of them: else nobody would hand it over.
+ * The sub-tasks under a plan whose time covers the day, or that were given out for it, and that one of these people leads
+ * or helps with: as they were given out on that day, if they were, and otherwise as they stand. What was given out to
+ * somebody who is called in on his day off belongs to no shift, and so to each of them: else nobody would hand it over.
  */
 export function progressOf({ userIds, planId, date }: Question, me: Pick<Me, 'orgId'>) {
+  const givenOut = db.select({ id: dailyTasks.subTaskId }).from(dailyTasks).where(eq(dailyTasks.dailyTime, date))
   const rows = db
     .select({ subTask: subTasks })
     .from(subTasks)
@@ -29,8 +30,7 @@ export function progressOf({ userIds, planId, date }: Question, me: Pick<Me, 'or
         eq(teamTasks.planId, planId),
         inArray(subTasks.orgId, scopeOf(me.orgId)),
         eq(subTasks.isDeleted, 0),
-        lte(subTasks.beginTime, date),
-        gte(subTasks.endTime, date),
+        or(and(lte(subTasks.beginTime, date), gte(subTasks.endTime, date)), inArray(subTasks.id, givenOut)),
       ),
     )
     .orderBy(subTasks.id)

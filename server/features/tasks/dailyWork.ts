@@ -6,7 +6,7 @@ import { newId } from '../../core/ids'
 import { must, refuse } from '../../core/refusal'
 import type { Me } from '../../core/session'
 import { findUser, usersById } from '../directory/service'
-import { hasWorkedSince } from '../scheduling/service'
+import { hasWorkedSince, workingDay, workingDays } from '../scheduling/service'
 import { announce, peopleOf, takeBack } from './news'
 import { start } from './progress'
 import { canGoOn, isEnded, logChange, subTaskOf, taskOf, type SubTask } from './records'
@@ -45,8 +45,14 @@ export const givenOut = ({ taskName, beginTime, endTime, directorId, memberIds, 
   ...{ taskName, beginTime, endTime, directorId, memberIds, taskNum, unit, weight },
 })
 
+/** Work is given out for the shifts that begin in these hours: by day for the coming night, too. */
+const HOURS_AHEAD = 12
+/** The day for which each of these people is given work now. */
+export const givenDays = (userIds: string[]) => workingDays(userIds, HOURS_AHEAD)
+
 /** Work that is given out before its first day belongs to that day. */
-const dayOf = ({ beginTime }: SubTask) => (beginTime > today() ? beginTime : today())
+const dayOf = ({ beginTime, directorId }: SubTask) =>
+  beginTime > today() ? beginTime : givenDays([directorId])(directorId)
 
 /** A sub-task of the own team that is not in work, and not over. */
 function toIssue(id: string, me: Me): SubTask {
@@ -103,7 +109,13 @@ const change = ({ id }: DailyTask, values: Partial<DailyTask>) =>
   db.update(dailyTasks).set(values).where(eq(dailyTasks.id, id)).run()
 
 /** Whether the day that a task counts for is over: what is open then stays the work of those who had it. */
-const isOver = ({ dailyTime }: DailyTask) => dailyTime < today()
+const isOver = ({ dailyTime, directorId }: DailyTask) => dailyTime < workingDay(directorId, 0)
+
+/** The day of a task whose work was changed. What has begun stays with its day, unless it is put off. */
+const dayAfterChange = (task: DailyTask, subTask: SubTask) =>
+  task.dailyTime <= today() && subTask.beginTime <= today() && subTask.directorId === task.directorId
+    ? task.dailyTime
+    : dayOf(subTask)
 
 /** What is in work follows its sub-task. Reports and what was closed stay as they are. */
 export function followChanges(subTaskId: string, me: Me): void {
@@ -118,7 +130,7 @@ export function followChanges(subTaskId: string, me: Me): void {
       close(task, me)
       giveOut(subTask, me)
     } else {
-      const given = { ...givenOut(subTask), dailyTime: dayOf(subTask) }
+      const given = { ...givenOut(subTask), dailyTime: dayAfterChange(task, subTask) }
       change(task, given)
       announce(given, me, isHandedOver ? [] : peopleOf(task))
     }

@@ -82,12 +82,10 @@ export function freeWeights({ id, taskNum }: TeamTask, teamId?: string): void {
 }
 
 /**
- * Work of the last evening is often reported and confirmed on the morning after: what counts is the day of the work. What
- * is reported later than by noon was finished on the day of the report.
+ * Work of the last evening and of the night after it is often reported on the morning after: until noon that counts for
+ * the day before.
  */
-const finishedOn = sql<string>`case
-  when ${dailyTasks.reportTime} > date(${dailyTasks.dailyTime}, '+1 day') || ' 12:00:00'
-  then substr(${dailyTasks.reportTime}, 1, 10) else ${dailyTasks.dailyTime} end`
+const finishedOn = sql<string>`coalesce(date(${dailyTasks.reportTime}, '-12 hours', '-1 second'), ${dailyTasks.dailyTime})`
 
 const lastDayOf = (planId: string) =>
   db

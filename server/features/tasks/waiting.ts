@@ -1,21 +1,20 @@
-import { and, asc, eq, inArray, isNotNull, not, or } from 'drizzle-orm'
+import { and, asc, eq, gte, inArray, isNotNull, not, or } from 'drizzle-orm'
 import type { WaitingTask } from '../../../contract/tasks/endpoints'
 import { DailyTaskStatus } from '../../../contract/core/taskModel'
 import { db } from '../../core/database'
-import { today } from '../../core/dates'
+import { addDays, today } from '../../core/dates'
 import type { Me } from '../../core/session'
-import { openStates, staffOf } from './dailyWork'
+import { givenDays, openStates, staffOf } from './dailyWork'
 import { dailyTasks, subTasks } from './tables'
 import { isUnfinished, ofEndedTask, teamsFor } from './records'
 import { describeSubTasks } from './subTasks'
 
 /**
- * Unfinished sub-tasks that are not issued for today or a later day. `isToday`: those to be issued today, because today
- * is within their period and no work of today has been confirmed yet. Otherwise all the others, also those whose daily
+ * Unfinished sub-tasks that are not issued for the day for which their directors are given work now, or a later one.
+ * `isToday`: those to be issued now, because that day is within their period and no work of it has been confirmed yet. Otherwise all the others, also those whose daily
  * task of an earlier day is still open.
  */
 export function waitingSubTasks(me: Me, orgId: string | undefined, isToday: boolean): WaitingTask[] {
-  const day = today()
   const { id, status, dailyTime } = dailyTasks
   const found = db
     .select({ subTask: subTasks, openTask: { id, status, dailyTime } })
@@ -24,9 +23,10 @@ export function waitingSubTasks(me: Me, orgId: string | undefined, isToday: bool
     .where(and(inArray(subTasks.orgId, teamsFor(me, orgId)), isUnfinished, or(not(ofEndedTask), isNotNull(id))))
     .orderBy(asc(subTasks.endTime), asc(subTasks.id))
     .all()
+  const dayFor = givenDays(found.map(({ subTask }) => subTask.directorId))
   const confirmed = new Set(
     db
-      .select({ id: dailyTasks.subTaskId })
+      .select({ id: dailyTasks.subTaskId, day: dailyTime })
       .from(dailyTasks)
       .where(
         and(
@@ -35,19 +35,20 @@ export function waitingSubTasks(me: Me, orgId: string | undefined, isToday: bool
             found.map(({ subTask }) => subTask.id),
           ),
           eq(status, DailyTaskStatus.CONFIRM.value),
-          eq(dailyTime, day),
+          gte(dailyTime, addDays(today(), -1)),
         ),
       )
       .all()
-      .map(({ id }) => id),
+      .map(({ id, day }) => `${id} ${day}`),
   )
   const isStaff = staffOf(found.map(({ subTask }) => subTask))
   const shown = found
-    .filter(({ subTask: { id, beginTime, endTime }, openTask }) =>
-      openTask
+    .filter(({ subTask: { id, beginTime, endTime, directorId }, openTask }) => {
+      const day = dayFor(directorId)
+      return openTask
         ? !isToday && openTask.dailyTime < day
-        : (beginTime <= day && day <= endTime && !confirmed.has(id)) === isToday,
-    )
+        : (beginTime <= day && day <= endTime && !confirmed.has(`${id} ${day}`)) === isToday
+    })
     .map(({ subTask, openTask }) => ({ subTask, openTask, hasLeft: !isStaff(subTask, subTask.directorId) }))
     // What has to be settled comes first.
     .sort((a, b) => Number(!a.openTask && !a.hasLeft) - Number(!b.openTask && !b.hasLeft))
