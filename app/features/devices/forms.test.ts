@@ -203,7 +203,7 @@ test.each<Form>([
     record: {
       id: '8',
       details: [
-        { id: 'oil', isHandle: 1, handleByName: '李师傅', ...handled },
+        { id: 'oil', isHandle: 1, handleBy: 'li', handleByName: '李师傅', ...handled },
         { id: 'bolt', isHandle: 0 },
       ],
     },
@@ -523,15 +523,19 @@ test('each cycle of a device has its own items, and a check without any result i
   expect([sent, told()]).toEqual([[], '点检结果不能为空'])
 })
 
-test('whoever looks at a check that is done sees the signature', async () => {
+test('whoever looks at a cycle that is done sees its signature', async () => {
   const check = record('/DeviceCheckRecord/findDetailMergeCycle')
   const signed = ['', '/files/li.png'].map(signatureUrl => ({ signatureVo: { signatureUrl } }))
   answerWith(
     '/DeviceCheckRecord/findDetailMergeCycle',
-    signed.map((one, place) => ({ ...check, ...one, id: `${place}`, isChecked: '1', checkTaskName: '水泵点检' })),
+    signed.map((one, place) => ({
+      ...{ ...check, ...one, id: `${place}`, isChecked: '1', checkTaskName: '水泵点检' },
+      cycleName: ['每天', '每周'][place],
+    })),
   )
   await open(`${machines}/deviceCheck/details`, { id: '7', isChecked: '1' })
   expect(document.querySelector('.page:not(.covered)')!.textContent).toContain('水泵点检')
+  await tap('每周')
   await tap('查看确认签字')
   expect(top().querySelector<HTMLImageElement>('.signature img')!.src).toContain('/files/li.png')
 })

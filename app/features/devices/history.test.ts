@@ -30,6 +30,15 @@ test.each([
   expect(unfolded()).toEqual([open.slice(0, 10)])
 })
 
+test('a machine that has rested for a week opens the day of its last check', async () => {
+  const all = answers['/DeviceCheckRecord/findDetailList']
+  answers['/DeviceCheckRecord/findDetailList'] = { deviceCheckResultVos: [] }
+  answers['/DeviceCheckRecord/findDetailById'] = { deviceId: 'd', isChecked: 1, checkTime: meant }
+  await show(CheckHistory, {}, { query: { id: '7', deviceId: 'd' } })
+  answers['/DeviceCheckRecord/findDetailList'] = all
+  expect(asked.at(-1)).toContain('checkTimeStart=2024-05-06&checkTimeEnd=2024-05-06')
+})
+
 test('several checks can be unfolded, and each is folded alone', async () => {
   await show(CheckHistory, {}, { query: { id: '7', deviceId: 'd' } })
   const folds = () => [...document.querySelectorAll<HTMLElement>('.page:not(.covered) article .fold')]

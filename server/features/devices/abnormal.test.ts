@@ -28,7 +28,7 @@ async function check(who: string, deviceId: string, found: (string | null)[]) {
 }
 const newsOf = async (who: string) =>
   (await get(who, 'GET /StationMessage/pageQuery', { type: MessageType.spotCheck, size: 100 })).content
-    .filter(({ title }) => title === '点检异常')
+    .filter(({ title }) => title === '设备异常')
     .map(({ context }) => context)
 const tasksOf = (who: string, query: object) => get(who, 'GET /DeviceCheckRecord/deviceTask/query', query)
 
@@ -37,7 +37,7 @@ test('what somebody finds is told to whoever looks after the machine, and waits 
   await check('A1001', his, ['护板松动', '', null])
   await check('A1001', his, ['护板松动', '', '异响'])
   expect([await newsOf('A1002'), await newsOf('A1001'), await newsOf('C1001')]).toEqual([
-    [`${deviceName}点检发现1项异常，请及时处理。`, `${deviceName}点检发现1项异常，请及时处理。`, ...before[0]!],
+    [`${deviceName}点检发现1项异常，请在待办中处理。`, `${deviceName}点检发现1项异常，请在待办中处理。`, ...before[0]!],
     ...before.slice(1),
   ])
 

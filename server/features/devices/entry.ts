@@ -5,10 +5,10 @@ import { db } from '../../core/database'
 import { groupBy } from '../../core/groups'
 import { mapPage, pageOf } from '../../core/paging'
 import { refuse } from '../../core/refusal'
-import { findRow, rowsById } from '../../core/rows'
+import { findRow } from '../../core/rows'
 import type { Handlers, Me, Only } from '../../core/session'
 import { named, unitsOf } from '../archive/service'
-import { checkSignature, namesOf } from '../directory/service'
+import { checkSignature, linesOfNames } from '../directory/service'
 import { users } from '../directory/tables'
 import { shortestFirst } from './due'
 import { openFaultCounts } from './faults'
@@ -26,6 +26,7 @@ import {
   itemsOf,
   itemsOfVisits,
   visitDevice,
+  visitsOf,
   withLiable,
   type DueCheck,
   type Look,
@@ -99,7 +100,7 @@ export const entryHandlers: Handlers<Only<typeof endpoints, `${string} /DeviceCh
     const shown = (check: DueCheck, items = itemsOf(check)) => ({
       id: check.id,
       cycleName: check.checkCycle as string,
-      visitId: check.visitId,
+      visits: visitsOf(check),
       isChecked: isDone(check) ? '1' : '0',
       uncheckNum: check.visitId ? check.skipped.length : items.length,
       items,
@@ -111,29 +112,29 @@ export const entryHandlers: Handlers<Only<typeof endpoints, `${string} /DeviceCh
       const { check, visit } = record
       const asked = check
         ? shown(check)
-        : { id, cycleName: '', visitId: id, isChecked: '1', uncheckNum: 0, items: itemsOfVisits([visit!]).get(id)! }
+        : {
+            id,
+            cycleName: '',
+            visits: [visit!],
+            isChecked: '1',
+            uncheckNum: 0,
+            items: itemsOfVisits([visit!]).get(id)!,
+          }
       checks.unshift(asked, ...checks.splice(0).filter(check => check.id !== id))
     }
-    const done = rowsById(
-      visits,
-      checks.map(({ visitId }) => visitId),
-    )
-    const nameOf = namesOf([...done.values()].map(({ checkUserId }) => checkUserId))
-    return checks.map(({ items, visitId, ...check }) => {
-      const visit = done.get(visitId ?? '')
-      return {
-        ...device!,
-        deviceId: device!.id,
-        isOwner: Number(mayCheck(device!, me)),
-        ...check,
-        checkTaskName: `${device!.deviceName}点检`,
-        checkTime: day,
-        checkUserName: visit ? nameOf(visit.checkUserId) : '',
-        actualCheckTime: visit?.checkTime ?? null,
-        signatureVo: { signatureUrl: visit?.signatureUrl ?? '' },
-        details: items.map(item => ({ ...item, checkResult: item.description })),
-      }
-    })
+    const lineOf = linesOfNames(checks.flatMap(({ visits }) => visits.map(({ checkUserId }) => checkUserId)))
+    return checks.map(({ items, visits, ...check }) => ({
+      ...device!,
+      deviceId: device!.id,
+      isOwner: Number(mayCheck(device!, me)),
+      ...check,
+      checkTaskName: `${device!.deviceName}点检`,
+      checkTime: day,
+      checkUserName: lineOf(visits.map(({ checkUserId }) => checkUserId)),
+      actualCheckTime: visits.at(-1)?.checkTime ?? null,
+      signatureVo: { signatureUrl: visits.findLast(({ signatureUrl }) => signatureUrl)?.signatureUrl ?? '' },
+      details: items.map(item => ({ ...item, checkResult: item.description })),
+    }))
   },
 
   'POST /DeviceCheckRecord/updateList'(sent, me, { tell }) {

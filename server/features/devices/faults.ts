@@ -9,6 +9,7 @@ import { deviceTasks } from '../deviceTasks/tables'
 import { namesOf } from '../directory/service'
 import { sendMessage } from '../messages/service'
 import type { Visit } from './items'
+import { namesForKeepers } from './keepers'
 import { checkStandards, devices, faults } from './tables'
 
 /** Looks at the devices first: they are few, and the open faults of a whole mine are many. */
@@ -129,7 +130,7 @@ const foundOn = (visitId: string): number =>
  */
 export function reportFaults(visit: Visit, num: number): void {
   if (!num) return
-  const { deviceName, liableId } = findRow(devices, visit.deviceId)!
+  const { id, liableId } = findRow(devices, visit.deviceId)!
   const task = { liableId, isHandle: 0, expectNum: num }
   db.insert(deviceTasks)
     .values({
@@ -146,8 +147,9 @@ export function reportFaults(visit: Visit, num: number): void {
   if (liableId === visit.checkUserId) return
   sendMessage({
     type: MessageType.spotCheck,
-    title: '点检异常',
-    context: `${deviceName}点检发现${num}项异常，请及时处理。`,
+    // No 点检: whoever reads it has to put something right, not to check.
+    title: '设备异常',
+    context: `${namesForKeepers([id])(id)}点检发现${num}项异常，请在待办中处理。`,
     receiveIds: [liableId],
     keyExtend: visit.id,
   })

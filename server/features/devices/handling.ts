@@ -34,7 +34,7 @@ export function handleItems(
   const handlings = sent.map(({ id, handleBy, handleByName = '', handleTime = now(), handleResult = '', ...rest }) => {
     const found = known.get(id)
     const fault = must(found?.deviceId === deviceId && found, '异常项已更新，请重新进入后处理')
-    // Some pages know only the name of who did it.
+    // Older pages know only the name of who did it.
     const by = handleBy ?? team.find(({ name }) => name === handleByName)?.id
     return {
       fault,

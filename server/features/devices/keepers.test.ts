@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { client } from '../../core/database'
 import { moveTo, testServer } from '../../testing'
+import { findUser } from '../directory/service'
 
 // A Tuesday. The machine is one of A1001's team; a fitter of another team looks after it.
 vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-05-11T08:10:00+08:00') })
@@ -79,6 +80,17 @@ test('a check counts when the last of it was looked at, with all that was found,
   expect(await look('A1001', '每周', 1, 2, { 安全保护装置: '动作迟缓' })).toBe('')
   // What was missed on Wednesday stays so, and the week was done on Thursday.
   expect(await days(12, 13)).toEqual([counts(1, 0, 1, 1), counts(2, 2, 1, 0)])
+
+  // Both are named, in the list of the month as at the check. Each is named once.
+  const checks = await get('A1001', 'GET /DeviceCheckRecord/findDetailMergeCycle', { deviceId })
+  const other = findUser('user-A1001')!.name
+  expect(checks.slice(0, 2).map(({ checkUserName }) => checkUserName)).toEqual([other, `${name}、${other}`])
+  expect(checks[1]!.actualCheckTime).toBe('2027-05-13 10:00:00')
+  const month = { deviceId, yearMonth: '2027-05', checkUserId: '' }
+  const named = async (search: typeof month) =>
+    (await get('C1001', 'GET /DeviceCheckRecord/summaryPageApp', search)).content.map(row => row.checkUserName)
+  expect(await named(month)).toEqual([`${name}、${other}`])
+  expect(await named({ ...month, checkUserId: 'user-A1001' })).toEqual([other])
 })
 
 test('a machine that gets another keeper takes along what is open, and leaves him his days', async () => {

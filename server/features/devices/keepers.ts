@@ -1,7 +1,11 @@
-import { sqlToday } from '../../core/sqlToday'
-import { client } from '../../core/database'
+import { and, eq, exists, ne, sql } from 'drizzle-orm'
+import { alias } from 'drizzle-orm/sqlite-core'
+import { client, db } from '../../core/database'
+import { isAmong } from '../../core/search'
 import type { Me } from '../../core/session'
+import { sqlToday } from '../../core/sqlToday'
 import { findUser, isWithin, usersOf, type User } from '../directory/service'
+import { devices } from './tables'
 
 interface Kept {
   teamId: string
@@ -22,6 +26,27 @@ export function fittersOf({ teamId, liableId }: Kept): User[] {
   const team = usersOf([teamId])
   const keeper = findUser(liableId)
   return !keeper || keeper.isDisabled || keeper.orgId === teamId ? team : [...team, keeper]
+}
+
+/** What messages to their keepers call machines: where somebody keeps several of one name, it goes with the code. */
+export function namesForKeepers(deviceIds: string[]): (id: string) => string {
+  const others = alias(devices, 'other')
+  const alike = db
+    .select({ id: others.id })
+    .from(others)
+    .where(
+      and(eq(others.liableId, devices.liableId), eq(others.deviceName, devices.deviceName), ne(others.id, devices.id)),
+    )
+  const names = db
+    .select({
+      id: devices.id,
+      name: sql<string>`${devices.deviceName} || iif(${exists(alike)}, '(' || ${devices.deviceCode} || ')', '')`,
+    })
+    .from(devices)
+    .where(isAmong(devices.id, deviceIds))
+    .all()
+  const nameOf = new Map(names.map(({ id, name }) => [id, name]))
+  return id => nameOf.get(id) ?? ''
 }
 
 /**

@@ -4,11 +4,11 @@ import { db } from '../../core/database'
 import { addDays, now, today } from '../../core/dates'
 import { groupBy } from '../../core/groups'
 import { newId } from '../../core/ids'
-import { rowsById } from '../../core/rows'
 import { isAmong } from '../../core/search'
 import { deviceTasks } from '../deviceTasks/tables'
-import { sendMessage } from '../messages/service'
+import { ringsIf, sendMessage } from '../messages/service'
 import { cycles, periodOf, periodsBetween, type Cycle, type Period } from './calendar'
+import { namesForKeepers } from './keepers'
 import { passOnDevices } from './passingOn'
 import { checkStandards, devices, maintainPlans, dueChecks } from './tables'
 
@@ -95,21 +95,34 @@ function dropMissed(): void {
 
 /** One message for each device, however many of its cycles begin on the same day. */
 function announce(added: Added[]): void {
-  const machines = rowsById(
-    devices,
-    added.map(({ deviceId }) => deviceId),
-  )
+  const nameOf = namesForKeepers(added.map(({ deviceId }) => deviceId))
   for (const [task] of groupBy(added, ({ type, deviceId }) => type + deviceId).values()) {
     const isCheck = task!.type === '1'
     sendMessage({
       type: isCheck ? MessageType.spotCheck : MessageType.maintenance,
       title: isCheck ? '点检提醒' : '保养提醒',
-      context: `${machines.get(task!.deviceId)!.deviceName}${isCheck ? '今日需要点检' : '已到保养时间'}，请按时完成。`,
+      context: `${nameOf(task!.deviceId)}${isCheck ? '今日需要点检' : '已到保养时间'}，请按时完成。`,
       receiveIds: [task!.liableId],
       keyExtend: task!.sourceId,
     })
   }
 }
+
+/** Whether a machine still asks its keeper for something that a reminder of this night was about, in whichever cycle. */
+function waits(receiverId: string, sourceId: string): boolean {
+  const source = db.select().from(deviceTasks).where(eq(deviceTasks.sourceId, sourceId)).get()
+  if (!source) return false
+  const open = and(
+    eq(deviceTasks.liableId, receiverId),
+    eq(deviceTasks.isHandle, 0),
+    eq(deviceTasks.deviceId, source.deviceId),
+    eq(deviceTasks.taskType, source.taskType),
+    gte(deviceTasks.createdTime, today()),
+  )
+  return !!db.select({ id: deviceTasks.id }).from(deviceTasks).where(open).get()
+}
+ringsIf(MessageType.spotCheck, waits)
+ringsIf(MessageType.maintenance, waits)
 
 /** Asks for the maintenance that is due at these devices, unless that has been done already. */
 export const askForMaintenance = (ids: string[]) => announce(maintenanceTasks(ids))

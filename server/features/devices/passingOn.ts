@@ -5,6 +5,7 @@ import { addDays, today } from '../../core/dates'
 import { groupBy } from '../../core/groups'
 import { hasMoved, isGone, successorIn, usersById } from '../directory/service'
 import { sendMessage } from '../messages/service'
+import { namesForKeepers } from './keepers'
 import { devices, dueChecks } from './tables'
 
 /** The newest day whose checks were opened. Whoever has moved before that may have been given a machine since. */
@@ -27,17 +28,10 @@ export function passOnDevices(): void {
     const { teamId, liableId } = machines[0]!
     const successor = successorIn(teamId)
     if (!successor) continue
-    db.update(devices)
-      .set({ liableId: successor.id })
-      .where(
-        inArray(
-          devices.id,
-          machines.map(({ id }) => id),
-        ),
-      )
-      .run()
+    const ids = machines.map(({ id }) => id)
+    db.update(devices).set({ liableId: successor.id }).where(inArray(devices.id, ids)).run()
     const { name, isDisabled } = people.get(liableId)!
-    const names = machines.map(({ deviceName }) => deviceName).join('、')
+    const names = ids.map(namesForKeepers(ids)).join('、')
     sendMessage({
       type: MessageType.spotCheck,
       title: '设备移交',

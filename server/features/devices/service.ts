@@ -21,7 +21,7 @@ export { maintain, openMaintenance, planOf } from './maintenance'
 export { openDay } from './opening'
 export { passOnDevices } from './passingOn'
 export { correctVisit, visitDevice } from './visiting'
-export { checksOn, pageOfVisits } from './visits'
+export { checksOn, pageOfVisits, visitsOf } from './visits'
 
 export type Device = typeof devices.$inferSelect
 

@@ -8,7 +8,7 @@ import { mapPage, pageOf } from '../../core/paging'
 import { equals } from '../../core/search'
 import type { Handlers, Me, Only } from '../../core/session'
 import { named, unitsOf } from '../archive/service'
-import { idsByName, namesOf } from '../directory/service'
+import { idsByName, linesOfNames } from '../directory/service'
 import { asksFor, isMissed, isOpen } from './due'
 import { devices, dueChecks, visits } from './tables'
 import { findDevice, firstOpenDays, standardsOf, withLiable, type Device } from './service'
@@ -18,6 +18,12 @@ interface MonthSearch {
   deviceId?: string
   checkUserId?: string
   yearMonth?: string
+}
+
+interface MonthOfDevice {
+  lines: MonthLine[]
+  /** All who have looked at it. */
+  checkUserName: string
 }
 
 const inMonth = (column: SQLiteColumn, yearMonth = today()) => {
@@ -52,7 +58,7 @@ export function devicesOfMonth({ blurry, deviceId, checkUserId, yearMonth }: Mon
  * abnormal on one visit was so that day. What nobody has looked at is missed once its period is over. With a checker
  * only what he has looked at counts: what was missed was missed by nobody.
  */
-function monthLines(deviceIds: string[], { yearMonth, checkUserId }: MonthSearch): Map<string, MonthLine[]> {
+function monthOfDevices(deviceIds: string[], { yearMonth, checkUserId }: MonthSearch): Map<string, MonthOfDevice> {
   const made = db
     .select({ day: visits.day, checkUserId: visits.checkUserId, seen: visits.seen })
     .from(visits)
@@ -80,7 +86,7 @@ function monthLines(deviceIds: string[], { yearMonth, checkUserId }: MonthSearch
     .all()
   const firstOpen = firstOpenDays(ofPast.map(({ liableId }) => liableId))
   const missed = ofPast.flatMap(({ check, liableId }) => (isMissed(check, firstOpen(liableId)) ? check : []))
-  const nameOf = namesOf(made.map(({ checkUserId }) => checkUserId))
+  const lineOf = linesOfNames(made.map(({ checkUserId }) => checkUserId))
   const looks = groupBy(
     made.flatMap(({ seen, ...visit }) => seen.map(one => ({ ...one, ...visit }))),
     ({ standardId }) => standardId,
@@ -90,37 +96,47 @@ function monthLines(deviceIds: string[], { yearMonth, checkUserId }: MonthSearch
   const lines = standardsOf(deviceIds).map(({ id, deviceId, checkBody, checkCycle }) => {
     const days = new Map<string, Outcome>()
     for (const check of ended.get(deviceId + checkCycle) ?? []) if (asksFor(check, id)) days.set(check.lastDay, 'omit')
-    let checkUserName = ''
+    const checkers = new Set<string>()
     for (const { day, isNormal, checkUserId } of looks.get(id) ?? []) {
       if (isNormal === null) continue
       if (days.get(day) !== 'abnormal') days.set(day, isNormal ? 'abnormal' : 'normal')
-      checkUserName = nameOf(checkUserId)
+      checkers.add(checkUserId)
     }
-    const line = { checkBody, checkCycle, checkUserName, normal: 0, abnormal: 0, omit: 0 } as MonthLine
+    const line = {
+      checkBody,
+      checkCycle,
+      checkUserName: lineOf(checkers),
+      normal: 0,
+      abnormal: 0,
+      omit: 0,
+    } as MonthLine
     for (const [day, outcome] of days) {
       line[outcome]++
       line[`day${Number(day.slice(8))}`] = outcome
     }
-    return { deviceId, line }
+    return { deviceId, line, checkers }
   })
   return new Map(
-    [...groupBy(lines, ({ deviceId }) => deviceId)].map(([id, rows]) => [id, rows.map(({ line }) => line)]),
+    [...groupBy(lines, ({ deviceId }) => deviceId)].map(([id, rows]) => [
+      id,
+      { lines: rows.map(({ line }) => line), checkUserName: lineOf(rows.flatMap(({ checkers }) => [...checkers])) },
+    ]),
   )
 }
 
 /** The devices of a month, each with what was found at its items. */
 export function describeMonth(rows: Device[], search: MonthSearch) {
-  const lines = monthLines(
+  const months = monthOfDevices(
     rows.map(({ id }) => id),
     search,
   )
   return withLiable(rows).map(device => {
-    const ofDevice = lines.get(device.id) ?? []
+    const { lines = [], checkUserName = '' } = months.get(device.id) ?? {}
     return {
       ...device,
       deviceId: device.id,
-      checkUserName: ofDevice.find(({ checkUserName }) => checkUserName)?.checkUserName ?? '',
-      children: ofDevice.map(({ checkBody, checkCycle, checkUserName, normal, abnormal, omit }) => ({
+      checkUserName,
+      children: lines.map(({ checkBody, checkCycle, checkUserName, normal, abnormal, omit }) => ({
         checkBody,
         checkCycle,
         checkUserName,
@@ -140,5 +156,5 @@ export const summaryHandlers: Handlers<Only<typeof endpoints, `GET /DeviceCheckR
       describeMonth(rows, search),
     ),
   'GET /DeviceCheckRecord/summaryDetailApp': ({ deviceId, ...search }, me) =>
-    monthLines([findDevice(deviceId, me).id], search).get(deviceId) ?? [],
+    monthOfDevices([findDevice(deviceId, me).id], search).get(deviceId)?.lines ?? [],
 }

@@ -222,8 +222,12 @@ test('what the to-do list leaves out stays to be done, and a fault without words
   expect((await state()).slice(0, 3)).toEqual(['abnormal', undefined, undefined])
 
   expect(await sign('C1001', left, { 外观及连接螺栓: '' })).toBe('')
-  // It is the check of whoever has begun it.
-  expect(await open(device)).toMatchObject({ isChecked: '1', uncheckNum: 0, checkUserName: left.checkUserName })
+  // It is the check of both.
+  expect(await open(device)).toMatchObject({
+    isChecked: '1',
+    uncheckNum: 0,
+    checkUserName: `${left.checkUserName}、朱庆丰`,
+  })
   moveTo('2027-06-02T08:10')
   expect((await state())[2]).toBe('normal')
 
@@ -288,7 +292,7 @@ test('one item that a colleague has put right does not hold up the others, and t
   // The message leads to the record that it is about, also when today's check is open.
   const { content } = await get('A1001', 'GET /StationMessage/pageQuery', { type: MessageType.spotCheck, size: 20 })
   const { keyExtend } = content.find(
-    ({ title, sendTime }) => title === '点检异常' && sendTime.startsWith('2027-06-09'),
+    ({ title, sendTime }) => title === '设备异常' && sendTime.startsWith('2027-06-09'),
   )!
   moveTo('2027-06-10T08:10')
   const [record] = await get('A1001', 'GET /DeviceCheckRecord/findDetailMergeCycle', { id: keyExtend })

@@ -1,4 +1,4 @@
-import { and, between, desc, eq, gt, gte, inArray, isNull, or, sql, type SQL } from 'drizzle-orm'
+import { and, asc, between, desc, eq, gte, inArray, isNull, or, sql, type SQL } from 'drizzle-orm'
 import type { PageResult, Paging } from '../../../contract/core/schema'
 import { db } from '../../core/database'
 import { count, rowsOfPage } from '../../core/paging'
@@ -30,20 +30,25 @@ export function pageOfVisits(ofDevices: SQL, paging: Paging): PageResult<Visit> 
   }
 }
 
-/** Whether a check has found something wrong, whoever has looked at which part of it. */
-function hasFaults({ deviceId, checkCycle, firstDay, countsOn }: DueCheck): boolean {
+/** On which visits somebody has looked at some of a check until it was done, the oldest first. */
+export function visitsOf({ visitId, deviceId, checkCycle, firstDay, countsOn }: DueCheck): Visit[] {
+  if (!visitId) return []
   const asked = new Set(
     standardsOf([deviceId])
       .filter(standard => standard.checkCycle === checkCycle)
       .map(({ id }) => id),
   )
   return db
-    .select({ seen: visits.seen })
+    .select()
     .from(visits)
-    .where(and(eq(visits.deviceId, deviceId), between(visits.day, firstDay, countsOn), gt(visits.faultNum, 0)))
+    .where(and(eq(visits.deviceId, deviceId), between(visits.day, firstDay, countsOn)))
+    .orderBy(asc(visits.checkTime))
     .all()
-    .some(({ seen }) => seen.some(({ isNormal, standardId }) => isNormal && asked.has(standardId)))
+    .map(visit => ({ ...visit, seen: visit.seen.filter(({ standardId }) => asked.has(standardId)) }))
+    .filter(({ seen }) => seen.some(({ isNormal }) => isNormal !== null))
 }
+
+const hasFaults = (check: DueCheck) => visitsOf(check).some(({ seen }) => seen.some(({ isNormal }) => isNormal))
 
 /** How many checks somebody had to do on a day, and what became of them. */
 export function checksOn(liableId: string, day: string) {

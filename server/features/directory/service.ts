@@ -1,5 +1,6 @@
 import { and, asc, eq, inArray } from 'drizzle-orm'
 import { LEFT } from '../../../contract/core/endpoint'
+import { tellApart } from '../../../contract/core/people'
 import { Role } from '../../../contract/core/roles'
 import { db } from '../../core/database'
 import { filled } from '../../core/forms'
@@ -89,6 +90,12 @@ export const usersById = (ids: (string | null)[]): Map<string, User> => rowsById
 export function namesOf(ids: (string | null)[]): (id: string | null) => string {
   const people = usersById(ids)
   return id => people.get(id ?? '')?.name ?? ''
+}
+
+/** The same for several people in one line, each once. */
+export function linesOfNames(ids: string[]): (some: Iterable<string>) => string {
+  const people = usersById(ids)
+  return some => tellApart([...new Set(some)].flatMap(id => people.get(id) ?? [])).join('、')
 }
 
 /** Whom somebody may mean who types part of a name into a search: anybody, or people of these units. */

@@ -39,4 +39,9 @@ test('a maintenance takes its device off the list of what is due, and is found b
   expect(await find('A1002', { ...mine, maintainTimeBegin: record.maintainTime })).toEqual([])
   const [newest] = await get('B1001', 'GET /DeviceMaintainRecord/list', { deviceId })
   expect(newest).toMatchObject({ description: '更换滤芯', maintainTime: record.maintainTime })
+
+  // What a colleague has done since is the newest for him, too.
+  client.exec(`UPDATE maintain_record SET maintain_time = '2020-01-01' WHERE maintain_user_id = 'user-A1001'`)
+  await get('C1001', 'POST /DeviceMaintainRecord/add', record)
+  expect(await find('A1001', mine)).toMatchObject([{ deviceId, lastMaintainTime: record.maintainTime }])
 })

@@ -1,4 +1,4 @@
-import { and, asc, desc, eq, gt, inArray, lte, sql, type SQL } from 'drizzle-orm'
+import { and, asc, desc, eq, exists, gt, inArray, lte, sql, type SQL } from 'drizzle-orm'
 import type { In } from '../../../contract/core/endpoint'
 import type { DeviceMaintainRecord, maintenance } from '../../../contract/maintenance/endpoints'
 import { db } from '../../core/database'
@@ -24,17 +24,14 @@ function aboutDevices<Row extends { device: Device }>(rows: Row[]) {
   }))
 }
 
-/** When a device was last maintained. What a record dates ahead was done when it was written. */
-const newest = sql<string>`max(min(${maintainRecords.maintainTime}, ${maintainRecords.createdTime}))`
+/** When a device was last maintained, by whomever. What a record dates ahead was done when it was written. */
+const lastMaintainTime = sql<string | null>`coalesce((
+  select max(min(${maintainRecords.maintainTime}, ${maintainRecords.createdTime})) from ${maintainRecords}
+  where ${maintainRecords.deviceId} = ${devices.id}), ${maintainPlans.lastMaintainTime})`
 
 export function plansWhere(where: SQL | undefined, me: Me) {
-  const recorded = db.select({ newest }).from(maintainRecords).where(eq(maintainRecords.deviceId, devices.id))
   const found = db
-    .select({
-      device: devices,
-      plan: maintainPlans,
-      lastMaintainTime: sql<string | null>`coalesce(${recorded}, ${maintainPlans.lastMaintainTime})`,
-    })
+    .select({ device: devices, plan: maintainPlans, lastMaintainTime })
     .from(maintainPlans)
     .innerJoin(devices, eq(devices.id, maintainPlans.deviceId))
     .where(where)
@@ -62,28 +59,29 @@ const within = (range: { maintainTimeBegin?: string; maintainTimeEnd?: string })
     notAfter(maintainRecords.maintainTime, range.maintainTimeEnd),
   )
 
-/** The devices that were maintained, the newest first. */
+/** The devices that were maintained, or that somebody has maintained in a range of days; the newest first. */
 export function maintainedDevices(
   { orgId, blurry, maintainUserId, ...range }: Input<'GET /DeviceMaintainRecord/pageGroupByDeviceId'>,
   me: Me,
 ) {
   const units = unitsOf({ orgId }, me)
-  const found = db
-    .select({ device: devices, plan: maintainPlans, lastMaintainTime: newest })
+  const asked = db
+    .select({ id: maintainRecords.id })
     .from(maintainRecords)
-    .innerJoin(devices, eq(devices.id, maintainRecords.deviceId))
-    .leftJoin(maintainPlans, eq(maintainPlans.deviceId, devices.id))
     .where(
       and(
-        inArray(devices.teamId, units),
-        named(blurry),
+        eq(maintainRecords.deviceId, devices.id),
         within(range),
         // Whoever is named, members see what they have done themselves.
         maintainUserId ? eq(maintainRecords.maintainUserId, me.id) : undefined,
       ),
     )
-    .groupBy(devices.id)
-    .orderBy(desc(newest), asc(devices.deviceCode))
+  const found = db
+    .select({ device: devices, plan: maintainPlans, lastMaintainTime: sql<string>`${lastMaintainTime}` })
+    .from(devices)
+    .leftJoin(maintainPlans, eq(maintainPlans.deviceId, devices.id))
+    .where(and(inArray(devices.teamId, units), named(blurry), exists(asked)))
+    .orderBy(desc(lastMaintainTime), asc(devices.deviceCode))
     .all()
   return aboutDevices(found).map(row => ({ ...row, deviceMaintainPlanBo: row.plan }))
 }

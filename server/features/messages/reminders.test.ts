@@ -1,6 +1,6 @@
 import { readFileSync } from 'node:fs'
 import { expect, test, vi } from 'vitest'
-import { db } from '../../core/database'
+import { client, db } from '../../core/database'
 import { outbox } from '../../core/outbox'
 import { moveTo, testServer } from '../../testing'
 import { sessions } from '../account/tables'
@@ -34,8 +34,20 @@ test('what a day brings is there at once, and rings in the morning for those who
   ringReminders()
   expect(rung().slice(4)).toEqual([expect.stringMatching(/07:00:00 user-A1001 点检提醒 .+今日需要点检/)])
 
+  // What a colleague has done in the night rings no more, nor what somebody else keeps now.
+  moveTo('2027-05-13T02:00')
+  await unread('A1001')
+  client.exec("UPDATE device SET liable_id = 'user-C1001' WHERE id = 'device-1-1'")
+  const checks = await get('C1001', 'GET /DeviceCheckRecord/findDetailMergeCycle', { deviceId: 'device-1-2' })
+  const { id, details } = checks[0]!
+  const looks = details.map(({ id, standardId }) => ({ id, standardId, isNormal: 0 }))
+  await get('C1001', 'POST /DeviceCheckRecord/update', { id, details: looks })
+  moveTo('2027-05-13T07:00')
+  ringReminders()
+  expect(rung().slice(5)).toEqual([expect.not.stringContaining('A1001')])
+
   // By day nobody has to wait.
-  moveTo('2027-05-13T09:00')
+  moveTo('2027-05-14T09:00')
   await unread('C1001')
-  expect(rung().slice(5).join()).toMatch(/09:00:00 user-A1001 点检提醒/)
+  expect(rung().slice(6).join()).toMatch(/09:00:00 user-A1001 点检提醒/)
 })

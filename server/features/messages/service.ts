@@ -9,6 +9,8 @@ import { pushTo } from './push'
 import { ringsLater } from './reminders'
 import { messages, reminders } from './tables'
 
+export { ringsIf } from './reminders'
+
 interface News {
   type: MessageType
   title: string

@@ -12,8 +12,9 @@ import { db } from '../../core/database'
 import { rowsById } from '../../core/rows'
 import { contains } from '../../core/search'
 import type { Me } from '../../core/session'
+import { findDevice } from '../devices/service'
 import { devices } from '../devices/tables'
-import { namesOf, scopeOf } from '../directory/service'
+import { isWithin, namesOf, scopeOf } from '../directory/service'
 import { replacementGoods, replacements } from './tables'
 
 type Input<Name extends keyof typeof spareParts> = In<(typeof spareParts)[Name]>
@@ -95,23 +96,31 @@ export const goodsOf = (replacementIds: string[]): DeviceReplaceGoods[] =>
 
 const isBetween = (amount: number, least = 0, most = 0) => amount >= least && (!most || amount <= most)
 
-/** What the parts of each device cost in a month, the dearest first. */
+/** Names the parts that were fitted to a device in a month. */
+const idOf = (deviceId: string, month: string) => `${deviceId}_${month}`
+export const partsOfId = (id: string) => {
+  const end = id.lastIndexOf('_')
+  return { deviceId: id.slice(0, end), month: id.slice(end + 1) }
+}
+
+/** What the parts of each device of a unit cost in a month, whoever has fitted them, the dearest first. */
 export function amountsOf(
   { orgId, mouth, startMoeny, endMoeny }: Omit<Input<'GET /DeviceReplace/pageSummaryQuery'>, 'page' | 'size'>,
   me: Me,
 ): DeviceAmount[] {
   const month = mouth.slice(0, 7)
+  const unit = orgId || me.orgId
   const moeny = sql<number>`round(sum(${replacements.replaceMoney}), 2)`
   return db
     .select({ device: devices, moeny })
     .from(replacements)
     .innerJoin(devices, eq(devices.id, replacements.deviceId))
-    .where(and(within(me, orgId ? scopeOf(orgId) : []), ofMonth(month)))
+    .where(and(inArray(devices.teamId, isWithin(unit, me.orgId) ? scopeOf(unit) : []), ofMonth(month)))
     .groupBy(devices.id)
     .orderBy(desc(moeny), asc(devices.deviceCode))
     .all()
     .filter(({ moeny }) => isBetween(moeny, startMoeny, endMoeny))
-    .map(({ device, moeny }) => ({ ...device, moeny, replacsIds: `${device.id}_${month}` }))
+    .map(({ device, moeny }) => ({ ...device, moeny, replacsIds: idOf(device.id, month) }))
 }
 
 const cost = ({ price, replaceNum }: DeviceReplaceGoods) => costOf(price, replaceNum)
@@ -132,11 +141,11 @@ export function goodsOfAmount(
   }: Omit<Input<'GET /DeviceReplace/pageSummaryId'>, 'page' | 'size'>,
   me: Me,
 ): DeviceReplaceGoods[] {
-  const [deviceId = '', month = ''] = replacsIds.split('_')
+  const { deviceId, month } = partsOfId(replacsIds)
   const found = db
     .select({ id: replacements.id })
     .from(replacements)
-    .where(and(within(me), eq(replacements.deviceId, deviceId), ofMonth(month)))
+    .where(and(eq(replacements.deviceId, findDevice(deviceId, me).id), ofMonth(month)))
     .all()
   return goodsOf(found.map(({ id }) => id))
     .filter(goods => isBetween(cost(goods), startMoeny, endMoeny))

@@ -7,7 +7,7 @@ import { storeReport } from '../../core/reports'
 import type { Handlers } from '../../core/session'
 import { factsOf } from '../archive/service'
 import { findDevice } from '../devices/service'
-import { amountsOf, findRecord, goodsOf, goodsOfAmount, newestFirst, recordsWhere, shown } from './records'
+import { amountsOf, findRecord, goodsOf, goodsOfAmount, newestFirst, partsOfId, recordsWhere, shown } from './records'
 import { replacements } from './tables'
 
 type Reports =
@@ -98,7 +98,7 @@ export const reports: Handlers<Pick<typeof spareParts, Reports>> = {
 
   'GET /DeviceReplace/SummaryIdexportPdf'(filter, me) {
     const goods = goodsOfAmount(filter, me)
-    const [deviceId = '', month = ''] = filter.replacsIds.split('_')
+    const { deviceId, month } = partsOfId(filter.replacsIds)
     const { deviceName, teamId } = findDevice(deviceId, me)
     return storeReport({
       title: `${deviceName}换件明细金额统计表`,

@@ -1,6 +1,7 @@
 import { and, eq } from 'drizzle-orm'
 import { expect, test } from 'vitest'
 import { sum } from '../../../contract/core/amounts'
+import { client } from '../../core/database'
 import { addDays, today } from '../../core/dates'
 import { testServer } from '../../testing'
 import { findUser } from '../directory/service'
@@ -139,4 +140,25 @@ test('the parts of a device in a month come in the order that is asked for', asy
   }
   const within = { replacsIds, startMoeny: 3, endMoeny: 4 }
   expect((await get('C1001', 'GET /DeviceReplace/pageSummaryId', within)).content).toMatchObject([{ goodsName: '乙' }])
+})
+
+test('what a device has cost is the same for whoever asks, whoever has fitted the parts', async () => {
+  client.exec(
+    "INSERT INTO device SELECT 'drill_2', 'ZJ_2', device_name, device_number, specs_model, category_id, device_status, org_id, team_id, liable_id, is_check, unit, device_performance, device_map, operation_time, manufacturer, factory_code, produce_date, use_site, description, info_file_list, case_file_list, created_time, last_visit_id, last_visit_time FROM device WHERE id = 'device-1-4'",
+  )
+  const sent = { deviceId: 'drill_2', replaceTime: '2020-03-31' }
+  await get('A1001', 'POST /DeviceReplace/add', form([{ ...typed, price: 1 }], sent))
+  await get(
+    'C1003',
+    'POST /DeviceReplace/add',
+    form([{ ...typed, price: 2 }], { ...sent, replaceUserId: 'user-C1003' }),
+  )
+  for (const who of ['A1001', 'C1001', 'B1001']) {
+    const orgId = findUser(`user-${who}`)!.orgId
+    const { content } = await get(who, 'GET /DeviceReplace/pageSummaryQuery', { mouth: '2020-03-01', orgId })
+    expect(content).toMatchObject([{ deviceCode: 'ZJ_2', moeny: 4.5 }])
+    const parts = await get(who, 'GET /DeviceReplace/pageSummaryId', { replacsIds: content[0]!.replacsIds })
+    expect(parts.content.map(({ price }) => price)).toEqual([1, 2])
+  }
+  expect((await get('C1003', 'GET /DeviceReplace/pageSummaryQuery', { mouth: '2020-03-01' })).content).toEqual([])
 })
