@@ -10,7 +10,7 @@ const Rectification = Type.Object({
   type: Text,
   rectifyPeriod: Maybe(Day),
   teamRectifyPeriod: Maybe(Day),
-  /** An `IsRectify` and an `InspectStatus`. */
+  /** An `IsRectify`: whether it has been put right. And an `InspectStatus`. */
   isRectify: Code,
   status: Code,
   exceptionFlag,

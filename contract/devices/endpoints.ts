@@ -130,7 +130,7 @@ export const FaultyCheck = Plus(Device, {
     Plus(CheckItem, {
       description: Text,
       /** Who may have put it right. */
-      userList: Type.Array(Type.Object({ id: Id, name: Text })),
+      userList: Type.Array(Type.Object({ id: Id, name: Text, jobNumber: Text })),
     }),
   ),
 })

@@ -153,6 +153,20 @@ test('what somebody has to put right stands in his day, each kind by itself', as
       day[field]!.map(({ description }) => description).filter(text => kinds.some(([name]) => name === text)),
     ).toEqual([kind])
   expect(day.qualityIssues!.map(({ description }) => description)).toContain('quality')
+
+  // Put right is what was accepted, of each kind.
+  const rectified = async () =>
+    Promise.all(
+      kinds.map(
+        async ([kind, field]) =>
+          ((await dayOf(today, other)) as Record<string, { description: string; isRectify: number }[]>)[field]!.find(
+            ({ description }) => description === kind,
+          )!.isRectify,
+      ),
+    )
+  expect(await rectified()).toEqual([1, 1, 1, 1])
+  client.exec("UPDATE issue SET status = 4 WHERE description IN ('hidden', 'quality', 'standard', 'else')")
+  expect(await rectified()).toEqual([0, 0, 0, 0])
 })
 
 test('of what somebody had nothing there is nothing, and what was missed comes first', async () => {

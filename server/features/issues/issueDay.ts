@@ -1,26 +1,32 @@
 import { and, asc, eq, gte, inArray, isNull, lte, ne, or, sql } from 'drizzle-orm'
 import type { SQLiteColumn } from 'drizzle-orm/sqlite-core'
-import { InspectStatus } from '../../../contract/core/recordModel'
+import { InspectStatus, IsRectify } from '../../../contract/core/recordModel'
 import { Stage, type Rectified } from '../../../contract/issues/kinds'
 import { db } from '../../core/database'
-import { orgNames } from '../directory/service'
+import { orgNames, unitLookup } from '../directory/service'
 import { peopleByIds } from './people'
 import { issueHelpers, issues, issueTasks, registerEntries, TaskStatus } from './tables'
 
+const dayOf = ({ createdTime }: { createdTime: string }) => createdTime.slice(0, 10)
+
 const names = (column: SQLiteColumn, userId: string) => sql`instr(${column}, ${`"${userId}"`})`
 
-/** Who is named in a record, who made it, and for which team. */
-function withNames<Row extends { submitterId: string; teamId: string }>(rows: Row[], named: (row: Row) => string[]) {
+/** Who is named in a record, who made it, and where he belonged that day. */
+function withNames<Row extends { submitterId: string; createdTime: string }>(
+  rows: Row[],
+  named: (row: Row) => string[],
+) {
   const people = peopleByIds(rows.flatMap(row => [row.submitterId, ...named(row)]))
-  const teams = orgNames()
+  const units = orgNames()
+  const unitOf = unitLookup(
+    rows.map(({ submitterId }) => submitterId),
+    rows.map(dayOf).sort()[0] ?? '',
+  )
   return rows.map(row => ({
     ...row,
-    orgName: teams.get(row.teamId) ?? '',
+    orgName: units.get(unitOf(row.submitterId, dayOf(row))) ?? '',
     createdName: people.name(row.submitterId),
-    userNames: people
-      .list(named(row))
-      .map(({ userName }) => userName)
-      .join(','),
+    userNames: people.names(named(row)),
   }))
 }
 
@@ -72,10 +78,12 @@ export function rectificationsOn(userId: string, day: string) {
     .all()
     .map(({ issue, until }) => {
       const isDone = !!until && until <= day
+      // What has been done since was not done on that day.
+      const status = isDone || !until ? issue.status : InspectStatus.Process.value
       return {
         ...issue,
-        // What has been done since was not done on that day.
-        status: isDone || !until ? issue.status : InspectStatus.Process.value,
+        status,
+        isRectify: (status === InspectStatus.Over.value ? IsRectify.YES : IsRectify.NO).value,
         rectifyPeriod: issue.teamRectifyPeriod ?? issue.rectifyPeriod,
         exceptionFlag: Number(!isDone && issue.teamRectifyPeriod === day),
       }

@@ -4,8 +4,9 @@ import type { IssueReport } from '../../../contract/issues/endpoints'
 import { Role } from '../../../contract/core/roles'
 import { rectifiedKinds, taskTypeOf, type Rectified } from '../../../contract/issues/kinds'
 import { testServer } from '../../testing'
-import { db } from '../../core/database'
+import { client, db } from '../../core/database'
 import { today } from '../../core/dates'
+import { findUser } from '../directory/service'
 import { users } from '../directory/tables'
 import { approvers } from './acceptance'
 import type { Issue } from './records'
@@ -584,6 +585,28 @@ test('what was found on a day stands in the day of whom it names, and in no othe
   ])
   const nothing = [undefined, undefined]
   expect([await foundOn('A1004', next), await foundOn('A1005', day)]).toEqual([nothing, nothing])
+})
+
+test('a record names the unit of whoever has made it, and tells people of one name apart', async () => {
+  const occurTime = '2026-03-10'
+  client.exec("UPDATE user SET name = (SELECT name FROM user WHERE id = 'user-A1004') WHERE id = 'user-A1005'")
+  const { name } = findUser('user-A1004')!
+  const entry = {
+    ...{ nature: '1', type: '2', checkLevel: '1', description: '未戴安全帽', planId: plan!.id, occurTime },
+    ...{ disposeResult: '罚款', teamId: 'team-1-1', userList: ['user-A1004', 'user-A1005'], fileList: form.fileList },
+  }
+  await get('B1001', 'POST /ThreeViolateRecord/add', entry)
+  const asked = { membersId: 'user-A1004', assessDate: occurTime }
+  const read = async () => (await get('C1001', 'GET /DailyAssess/dailyAssessDetail', asked)).threeViolateRecord
+  const made = { orgName: '综采一队', userNames: `${name}-A1004,${name}-A1005` }
+  expect(await read()).toMatchObject([made])
+  // He did so as somebody of the district, wherever he goes tomorrow.
+  client.exec("INSERT INTO stay VALUES ('user-B1001', 'district-1', date('now', '+1 day'))")
+  client.exec("UPDATE user SET org_id = 'district-2' WHERE id = 'user-B1001'")
+  expect(await read()).toMatchObject([made])
+  client.exec(
+    "UPDATE user SET org_id = 'district-1' WHERE id = 'user-B1001'; DELETE FROM stay WHERE user_id = 'user-B1001'",
+  )
 })
 
 test('the lists of a year have as many rows as are asked for, and the newest', async () => {

@@ -55,10 +55,7 @@ function violations(entries: Entry[]): Violation[] {
     teamName: teams.get(entry.teamId)!,
     occurTime: entry.day,
     disposeResult: entry.handling,
-    userNames: people
-      .list(entry.violatorIds)
-      .map(({ userName }) => userName)
-      .join(','),
+    userNames: people.names(entry.violatorIds),
   }))
 }
 

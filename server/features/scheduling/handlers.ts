@@ -1,5 +1,6 @@
 import { groupName, REST, VOID } from '../../../contract/scheduling/shifts'
 import type { GroupclientScheduling, PersonScheduling, scheduling } from '../../../contract/scheduling/endpoints'
+import { tellApart } from '../../../contract/core/people'
 import { Role } from '../../../contract/core/roles'
 import { today } from '../../core/dates'
 import { groupBy } from '../../core/groups'
@@ -94,7 +95,7 @@ export const schedulingHandlers: Handlers<typeof scheduling> = {
       scheduling: label,
       beginTime: shifts.get(label)?.beginTime ?? '',
       endTime: shifts.get(label)?.endTime ?? '',
-      persons: days.map(({ user }) => user.name),
+      persons: tellApart(days.map(({ user }) => user)),
     }))
   },
   'GET /PersonSchedulingDetail/query': ({ userId, createdStartTime: first, createdEndTime: last }, me) =>

@@ -1,5 +1,6 @@
 import type { SubTask as SubTaskRecord } from '../../../contract/tasks/endpoints'
 import { minus } from '../../../contract/core/amounts'
+import { tellApart } from '../../../contract/core/people'
 import { must } from '../../core/refusal'
 import { rowsById } from '../../core/rows'
 import type { Me } from '../../core/session'
@@ -47,7 +48,7 @@ export function describeSubTasks(rows: SubTask[]): SubTaskRecord[] {
       ...planFields(task),
       directorName: director ? personText(director) : '',
       memberList: members.map(({ id, name, jobNumber }) => ({ membersId: id, membersName: name, id, name, jobNumber })),
-      subTaskMembers: members.map(({ name }) => name).join(','),
+      subTaskMembers: tellApart(members).join(','),
       surplusWeight: minus(progress(task, row.orgId).weight, canGoOn(row) ? -row.weight : 0),
       teamTaskLabel: task.taskName,
       taskSource: task.type,
