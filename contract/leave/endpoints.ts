@@ -1,3 +1,4 @@
+import { Proofs } from '../approvals/schema'
 import { acting, endpoint } from '../core/endpoint'
 import { Code, Day, Edit, Id, Instant, Nothing, paged, Some, Text, Type, Words, type Static } from '../core/schema'
 
@@ -7,11 +8,6 @@ const AttendanceType = Type.Object({
   name: Text,
   /** 0: as it should be. 1: anything else. */
   state: Code,
-})
-
-/** What proves the reason: pictures by their address. */
-export const Proofs = Type.Array(Type.Object({ name: Type.Optional(Text), url: Type.String({ format: 'file' }) }), {
-  maxItems: 6,
 })
 
 export const LeaveForm = Type.Object({

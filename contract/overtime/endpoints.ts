@@ -1,6 +1,6 @@
+import { Proofs } from '../approvals/schema'
 import { acting, endpoint } from '../core/endpoint'
 import { Amount, Code, Day, Edit, Id, Instant, Maybe, Nothing, Text, Type, Words, type Static } from '../core/schema'
-import { Proofs } from '../leave/endpoints'
 
 export const OvertimeForm = Type.Object({
   beginTime: Instant,
