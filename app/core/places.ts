@@ -10,12 +10,14 @@ export const keyOf = (row: unknown) => (row as { id?: string } | undefined)?.id 
 
 /**
  * The known rows with those that were found from the place `start` on, up to the end of the list if they are the `last`
- * ones. Rows may have come or gone since, so they are joined where both have the same ones; nothing if there are none.
+ * ones. Rows may have come or gone since, so they are joined where both have the same ones. Without any, or when they have
+ * changed places, nobody knows where the others belong: what was found begins the list, or nothing is answered.
  */
 export function joined<Row>(known: Row[], found: Row[], start: number, isLast: boolean): Row[] | undefined {
-  const keys = new Set(found.map(keyOf))
-  const common = known.flatMap((row, place) => (keys.has(keyOf(row)) ? [place] : []))
-  if (!common.length) return start ? undefined : found
+  const places = new Map(known.map((row, place) => [keyOf(row), place]))
+  const common = found.flatMap(row => places.get(keyOf(row)) ?? [])
+  const isInOrder = common.every((place, index) => !index || place > common[index - 1]!)
+  if (!common.length || !isInOrder) return start ? undefined : found
   const isEnd = isLast || start + found.length >= known.length
   return [...(start ? known.slice(0, common[0]) : []), ...found, ...(isEnd ? [] : known.slice(common.at(-1)! + 1))]
 }

@@ -120,6 +120,16 @@ test.each([30, 300])('after %i rows none is left out when one goes and another c
   expect([missing, new Set(idsOf(list.rows)).size]).toEqual([[], list.rows.length])
 })
 
+test.each([0, 0.5])('rows that have changed places leave none out of a long list, seen at %d of it', async seen => {
+  await longList(300, seen)
+  const { length } = list.rows
+  const moved = all[250]!
+  const others = without(moved.id)
+  all = [...others.slice(0, length * seen), moved, ...others.slice(length * seen)]
+  await visit()
+  expect(idsOf(list.rows)).toEqual(idsOf(all).slice(0, list.rows.length))
+})
+
 test('rows are asked for by the smallest page that holds them', () => {
   for (let from = 0; from < 60; from++)
     for (let to = from + 1; to < 90; to++) {
