@@ -16,7 +16,7 @@ import {
   write,
   type Fields,
 } from '../tests/wholeApp'
-import { today } from './core/dates'
+import { dateFormat, today } from './core/dates'
 import { settled, soon, top } from './testing'
 
 beforeAll(startWholeApp)
@@ -214,6 +214,39 @@ test.each([
   await returns['a phone call']()
   await soon(() => expect(top().textContent).toContain('油位'))
   await tap('提交')
-  expect(sent).toMatchObject([{ body: { checkTime: day } }])
+  const { checkTime } = sent.at(-1)!.body as { checkTime: string }
   vi.useRealTimers()
+  expect(dateFormat(new Date(checkTime), 'yyyy-MM-dd')).toBe(day)
+})
+
+test('what was ticked for the question of yesterday is not ticked for that of today', async () => {
+  answerWith('/ExamDetail/random', [])
+  const options = ['甲', '乙', '丙'].map(value => ({ key: value, value }))
+  const optionList = options.map(({ value }) => ({ label: value, optionValue: value }))
+  record('/Exam/random', { id: '7', type: 1, sourceType: 0, questionOption: JSON.stringify(options), optionList })
+  await open('/pagesC/vpagesA/perDay/questionDay')
+  const ticked = () => top().querySelectorAll('.options [aria-pressed=true]').length
+  for (const option of top().querySelectorAll<HTMLElement>('.options button')) {
+    option.click()
+    await settled()
+  }
+  expect(ticked()).toBe(3)
+  Object.assign(reply, { code: 1, msg: '暂不能提交' })
+  await tap('确定')
+  expect(ticked()).toBe(3)
+  record('/Exam/random', { id: '8' })
+  await tap('确定')
+  await soon(() => expect(ticked()).toBe(0))
+})
+
+test.each([
+  ['leave', '/LeaveDetail/findById', { leaveTypeId: 'gone' }, '请选择请假类型'],
+  ['overtime', '/OvertimeDetai/findById', { planId: 'gone' }, '请选择所属计划'],
+])('%s that is written again goes to nothing that nobody has chosen', async (folder, path, changes, reason) => {
+  const times = { beginTime: '2024-05-06 08:00', endTime: '2024-05-06 10:30' }
+  record(path, { ...times, ...changes })
+  await open(`/pagesC/vpagesB/myCreation/${folder}/detail`, { sourceId: '1', applyState: '4' })
+  await tap('重新编辑', '确定')
+  await soon(() => expect(top().textContent).toContain(reason))
+  expect(sent).toEqual([])
 })

@@ -35,6 +35,8 @@ interface Case {
   sends: string
   /** With all that the server takes of it. */
   record: unknown
+  /** But for what tells when it was done. */
+  now?: Fields
 }
 const application = { sourceId: '1', applyState: '4' }
 
@@ -102,7 +104,8 @@ const forms: Case[] = [
     query: { id: '1' },
     taps: ['提交'],
     sends: 'POST /DeviceCheckRecord/update',
-    record: { ...check, checkTime: today() },
+    record: check,
+    now: { checkTime: expect.stringContaining(today()) },
   },
   {
     page: '/pagesC/vpagesD/info/userInfo',
@@ -118,7 +121,9 @@ test.each(forms)('what is sent again and has not been touched is the record as i
   await soon(() => expect(sent.map(({ name }) => name)).toEqual([form.sends]))
   const read = reader((endpoints as Record<string, Endpoint>)[form.sends]!.in, false)
   const rows = [read(sent[0]!.body)].flat() as (Fields & Known<Fields>)[]
-  expect(rows.map(({ loaded: _, ...row }) => row)).toEqual([read(form.record)].flat())
+  expect(rows.map(({ loaded: _, ...row }) => row)).toEqual(
+    [read(form.record)].flat().map(row => ({ ...(row as Fields), ...form.now })),
+  )
   // What is told of the record as it was loaded is how an untouched form sends it.
   for (const { loaded = [{}], ...row } of rows) expect(row).toMatchObject(loaded[0]!)
 })

@@ -22,7 +22,13 @@ export function useQuestionOfDay() {
 
   watch(
     () => today.data,
-    loaded => {
+    (loaded, before) => {
+      // What was chosen says nothing about another question.
+      if (before && loaded?.question.id !== before.question.id) {
+        picked.value = []
+        typed.value = []
+        isJudged.value = isAnswered.value = false
+      }
       if (!loaded?.record?.examOption) return
       const { question, record } = loaded
       const given = answerOf(record, question)
