@@ -1,3 +1,4 @@
+import { isDeepStrictEqual } from 'node:util'
 import { sum } from '../../../contract/core/amounts'
 import { AuditStatus } from '../../../contract/core/recordModel'
 import type { overtime, OvertimeForm } from '../../../contract/overtime/endpoints'
@@ -12,21 +13,24 @@ import { planOf } from '../plans/service'
 import { approvedOvertime, overtimeWithin } from './service'
 import { overtimes } from './tables'
 
-type Earlier = NonNullable<ReturnType<typeof overtimeWithin>>
-const isApproved = ({ state }: Earlier) => state === AuditStatus.Pass.value
-const timeOf = ({ beginTime, endTime }: Earlier) => `${beginTime}～${endTime.slice(11)}`
+const timesOf = ({ beginTime, endTime }: OvertimeForm) => [beginTime.slice(0, 16), endTime.slice(0, 16)] as const
+const says = ({ beginTime, endTime }: typeof overtimes.$inferSelect) => `${beginTime}～${endTime.slice(11)}`
 
-function checked({ planId, overtimeReason, fliePath, ...times }: OvertimeForm, me: Me) {
-  const [beginTime, endTime] = [times.beginTime.slice(0, 16), times.endTime.slice(0, 16)]
+function checked(form: OvertimeForm, me: Me) {
+  const { planId = null, overtimeReason, fliePath } = form
+  const [beginTime, endTime] = timesOf(form)
   const hours = overtimeHours(beginTime, endTime)
   const refusal = refusedHours(hours)
   if (refusal) refuse(refusal)
   if (!overtimeReason.trim()) refuse('请输入加班事由')
   if (planId) must(planOf(planId)?.orgId === districtOf(me.orgId).id, '所属计划不存在')
-  const earlier = overtimeWithin(me.id, beginTime, endTime)
-  const isSame = earlier?.beginTime === beginTime && earlier.endTime === endTime
-  if (earlier && (isSame || !isApproved(earlier))) refuse(`${timeOf(earlier)}已申请加班，请勿重复提交`)
-  return { planId: planId ?? null, beginTime, endTime, overtimeHours: hours, overtimeReason, fliePath }
+  const values = { planId, beginTime, endTime, overtimeHours: hours, overtimeReason, fliePath }
+  const repeated = overtimeWithin(me.id, beginTime, endTime).find(
+    ({ overtime, state }) =>
+      state !== AuditStatus.Pass.value || isDeepStrictEqual({ ...overtime, ...values }, overtime),
+  )
+  if (repeated) refuse(`${says(repeated.overtime)}已申请加班，请勿重复提交`)
+  return values
 }
 
 const records = recordsOf('加班申请', overtimes, checked, overtime => overtime.overtimeReason, {
@@ -43,9 +47,9 @@ const records = recordsOf('加班申请', overtimes, checked, overtime => overti
 })
 
 /** What was approved can be corrected by another application, and whoever sends that knows what becomes of it. */
-function tellReplaced({ beginTime, endTime }: OvertimeForm, me: Me, tell: Visitor['tell']): void {
-  const earlier = overtimeWithin(me.id, beginTime.slice(0, 16), endTime.slice(0, 16))
-  if (earlier) tell(`审批通过后，将代替${timeOf(earlier)}的加班`)
+function tellReplaced(form: OvertimeForm, me: Me, tell: Visitor['tell']): void {
+  const earlier = overtimeWithin(me.id, ...timesOf(form)).map(({ overtime }) => says(overtime))
+  if (earlier.length) tell(`审批通过后，将代替${earlier.join('、')}的加班`)
 }
 
 export const overtimeHandlers: Handlers<typeof overtime> = {

@@ -128,6 +128,19 @@ test('what was approved is replaced by what was sent later for some of the same 
   await decide('C1001', await apply('A1006', { beginTime: `${day} 20:00`, endTime: `${day} 21:00` }))
   await decide('C1001', await apply('A1006', { beginTime: `${next} 18:00`, endTime: `${next} 21:00` }))
   expect(await hours()).toBe(3)
+
+  // The hours were right, but not the plan. What has been replaced already is named no more.
+  expect(await call('A1006', 'POST /OvertimeDetai/addAudit', shorter)).toMatchObject({ code: 1 })
+  const all = { ...shorter, endTime: `${day} 21:00`, planId: undefined }
+  const replaced = `${day} 18:00～20:00、${day} 20:00～21:00`
+  for (const [sent, msg] of [
+    [{ ...shorter, planId: undefined }, `${day} 18:00～20:00`],
+    [all, replaced],
+  ] as const) {
+    expect((await call('A1006', 'POST /OvertimeDetai/addAudit', sent)).msg).toBe(`审批通过后，将代替${msg}的加班`)
+    await decide('C1001', (await get('A1006', 'GET /Apply/pageQuery', { flowClass: '加班申请' })).content[0]!.sourceId)
+    expect(await hours()).toBe(3)
+  }
 })
 
 test.each([

@@ -9,23 +9,6 @@ import { overtimes } from './tables'
 
 const { Unaudit, Auditing, Pass } = AuditStatus
 
-/** Overtime that somebody has applied for and that shares some of this time, first what still waits. */
-export const overtimeWithin = (userId: string, beginTime: string, endTime: string) =>
-  db
-    .select({ beginTime: overtimes.beginTime, endTime: overtimes.endTime, state: applications.applyState })
-    .from(overtimes)
-    .innerJoin(applications, eq(applications.sourceId, overtimes.id))
-    .where(
-      and(
-        eq(overtimes.userId, userId),
-        lt(overtimes.beginTime, endTime),
-        gt(overtimes.endTime, beginTime),
-        inArray(applications.applyState, [Unaudit.value, Auditing.value, Pass.value]),
-      ),
-    )
-    .orderBy(applications.applyState, desc(applications.submittedTime))
-    .get()
-
 const [later, laterApplication] = [alias(overtimes, 'later'), alias(applications, 'later_application')]
 /** Something else was approved for some of the same hours, and sent later: that is how people correct it. */
 const isReplaced = () =>
@@ -47,6 +30,24 @@ const isReplaced = () =>
         ),
       ),
   )
+
+/** Overtime that somebody has applied for, that counts or may count, and that shares some of this time. */
+export const overtimeWithin = (userId: string, beginTime: string, endTime: string) =>
+  db
+    .select({ overtime: overtimes, state: applications.applyState })
+    .from(overtimes)
+    .innerJoin(applications, eq(applications.sourceId, overtimes.id))
+    .where(
+      and(
+        eq(overtimes.userId, userId),
+        lt(overtimes.beginTime, endTime),
+        gt(overtimes.endTime, beginTime),
+        inArray(applications.applyState, [Unaudit.value, Auditing.value, Pass.value]),
+        not(isReplaced()),
+      ),
+    )
+    .orderBy(overtimes.beginTime)
+    .all()
 
 /** The approved overtime of these people that began from the first to the last of these days, newest first. */
 export const approvedOvertime = (userIds: string[], first: string, last = first) =>

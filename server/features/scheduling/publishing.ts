@@ -146,11 +146,6 @@ export function publish(orgId: string, range: Range, sent: Sent[], crew: Crew, m
       .run()
 }
 
-function mustBeOpen(teamIds: string[], { beginTime, endTime }: Range): void {
-  const [called] = calledDays(teamIds, beginTime, endTime)
-  if (called) refuse(`${called}已点名，不能再修改排班`)
-}
-
 /** What somebody is to work, unless others have changed that since the schedule was read. */
 function editedDay(day: Sent, old: PlannedShift | undefined): Sent {
   const stored = { shiftType: old?.shiftType ?? '' }
@@ -158,22 +153,23 @@ function editedDay(day: Sent, old: PlannedShift | undefined): Sent {
 }
 
 /**
- * Changes days that are published. An entry that changes gets a new id: earlier phones send the old one, and have not
- * seen the change.
+ * Changes days that are published, up to their roll call. An entry that changes gets a new id: earlier phones send the
+ * old one, and have not seen the change.
  */
 export function republish(orgId: string, range: Range, teamIds: string[], sent: Sent[], crew: Crew, me: Me): void {
   const days = daysOf(range)
   const stored = new Map(plannedIn(orgId, range.beginTime, range.endTime).map(row => [keyOf(row), row]))
   // It may have been published without an answer.
   if (sent.every(form => stored.get(keyOf(form))?.shiftType === form.shiftType)) return
-  mustBeOpen(teamIds, range)
+  const called = calledDays(teamIds, range.beginTime, range.endTime)
   const headers = covering(orgId, range)
   editEach(sent, form => {
     if (!days.includes(form.date)) refuse('请选择正确的时间范围')
     const old = stored.get(keyOf(form))
-    if (!form.loaded && (form.id ?? '') !== (old?.id ?? '')) refuse('排班已被他人修改，请核对后重新发布')
     const day = editedDay(form, old)
     if (old?.shiftType === VOID || (old?.shiftType ?? '') === day.shiftType) return
+    if (called.includes(day.date)) refuse(`${day.date}已点名，不能再修改排班`)
+    if (!form.loaded && (form.id ?? '') !== (old?.id ?? '')) refuse('排班已被他人修改，请核对后重新发布')
     const header = must(
       headers.find(({ beginTime, endTime }) => beginTime <= day.date && day.date <= endTime),
       `${day.date}还没有排班，请先新建排班`,

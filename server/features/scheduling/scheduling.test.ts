@@ -101,6 +101,16 @@ test('a change keeps what others have changed meanwhile, void entries, and days 
   expect((await again(shiftType === '早班' ? '中班' : '早班')).msg).toBe(`${today()}已点名，不能再修改排班`)
   // It had been published, only the answer was lost.
   expect((await again(shiftType)).msg).toBe('')
+
+  // The roll call of today does not hold up what is corrected for later.
+  const { 'user-A1001': both } = (await view('C1001', 'team-1-1', 0, 1)).personSchedulingDetailList
+  const other = both![1]!.shiftType === '早班' ? '中班' : '早班'
+  const corrected = plan('team-1-1', 0, { A1001: [shiftType, other] })
+  corrected.personSchedulingDetailList.forEach((day, at) => Object.assign(day, { id: both![at]!.id }))
+  expect((await call('C1001', 'POST /PersonScheduling/updateApp', corrected)).msg).toBe('')
+  expect((await view('C1001', 'team-1-1', 1)).personSchedulingDetailList['user-A1001']).toMatchObject([
+    { shiftType: other },
+  ])
 })
 
 test('after a lost answer a new schedule becomes what is sent then, unless somebody has changed it', async () => {
