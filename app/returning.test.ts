@@ -1,7 +1,8 @@
 // @vitest-environment happy-dom
 import { beforeAll, expect, test } from 'vitest'
 import { open, startWholeApp } from '../tests/wholeApp'
-import { pressBack, relaunch, stack, type Query } from './platform/navigator'
+import { pressBack, relaunch } from './platform/navigator'
+import { stack, type Query } from './platform/stack'
 import { soon } from './testing'
 
 beforeAll(startWholeApp)

@@ -1,5 +1,6 @@
 import { expect } from 'vitest'
-import { back, stack, type Query } from '../app/platform/navigator'
+import { back } from '../app/platform/navigator'
+import { stack, type Query } from '../app/platform/stack'
 import { settled, top } from '../app/testing'
 import { afresh, open, record, reply, returns, sent, taken, tap, told, growLists, write, type Fields } from './wholeApp'
 

@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { expect, test, vi } from 'vitest'
-import { showAgain } from '../platform/navigator'
+import { showAgain } from '../platform/shown'
 import { inPage, settled } from '../testing'
 import { useDict } from './dict'
 

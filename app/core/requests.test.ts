@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest'
-import { stack } from '../platform/navigator'
+import { stack } from '../platform/stack'
 import { onRefusal } from '../platform/page'
 import { onSignal } from '../platform/signal'
 import { storage } from '../platform/storage'

@@ -1,7 +1,8 @@
 // @vitest-environment happy-dom
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest'
 import { defineComponent } from 'vue'
-import { relaunch, stack } from '../platform/navigator'
+import { relaunch } from '../platform/navigator'
+import { stack } from '../platform/stack'
 import { onShow } from '../platform/page'
 import { storage } from '../platform/storage'
 import { answerDialog, pageWith, settled, soon, startApp } from '../testing'

@@ -1,5 +1,6 @@
 import { trees, type Role } from '../../contract/core/roles'
-import { relaunch, stack } from '../platform/navigator'
+import { relaunch } from '../platform/navigator'
+import { stack } from '../platform/stack'
 import { storage } from '../platform/storage'
 
 export const LOGIN_PAGE = '/pages/info/loginform'

@@ -1,7 +1,9 @@
 // @vitest-environment happy-dom
 import { expect, test, vi } from 'vitest'
 import { defineComponent, nextTick, ref } from 'vue'
-import { push, showWhatHolds, stack } from '../platform/navigator'
+import { push } from '../platform/navigator'
+import { showWhatHolds } from '../platform/shown'
+import { stack } from '../platform/stack'
 import { usePage } from '../platform/page'
 import { answerDialog, inPage, pageWith, settled, soon, startApp } from '../testing'
 import { insist } from './insist'

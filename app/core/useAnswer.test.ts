@@ -2,7 +2,7 @@
 import { expect, test, vi } from 'vitest'
 import { nextTick, ref } from 'vue'
 import type { Envelope } from '../../contract/core/endpoint'
-import { showAgain, showWhatHolds } from '../platform/navigator'
+import { showAgain, showWhatHolds } from '../platform/shown'
 import { usePage } from '../platform/page'
 import { inPage, settled, soon } from '../testing'
 import { mapped, useAnswer } from './useAnswer'

@@ -1,7 +1,8 @@
 // @vitest-environment happy-dom
 import { beforeAll, expect, test, vi } from 'vitest'
 import { defineComponent, ref } from 'vue'
-import { back, fire, push, stack } from '../platform/navigator'
+import { back, push } from '../platform/navigator'
+import { fire, stack } from '../platform/stack'
 import { inPage, pageWith, settled, soon, startApp } from '../testing'
 import { pageAround } from './places'
 import { usePagedList } from './usePagedList'

@@ -1,5 +1,7 @@
 import { toast } from '../platform/feedback'
-import { ENTRY_PAGE, relaunch, showAgain, stack } from '../platform/navigator'
+import { relaunch } from '../platform/navigator'
+import { showAgain } from '../platform/shown'
+import { ENTRY_PAGE, stack } from '../platform/stack'
 import { storage } from '../platform/storage'
 import { $api, type Answer } from './api'
 import { isLogin, roleHome } from './session'

@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { createApp } from 'vue'
 import type { PageRecord } from './pages'
 
-type Navigator = typeof import('./navigator')
+type Navigator = typeof import('./navigator') & typeof import('./shown') & typeof import('./stack')
 
 /** A browser's history: it moves in its own time, and outlives the app that writes it. */
 let entries: { state: unknown; hash: string }[]
@@ -48,7 +48,7 @@ const emptyPage = (path: string): PageRecord => ({ path, title: '', screen: asyn
 /** What a first visit does, and each reload. */
 async function start(): Promise<void> {
   vi.resetModules()
-  app = await import('./navigator')
+  app = { ...(await import('./navigator')), ...(await import('./shown')), ...(await import('./stack')) }
   app.startNavigator(['/home', '/a', '/b', '/c'].map(emptyPage), () => '/home')
 }
 

@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { expect, test } from 'vitest'
 import { createApp } from 'vue'
-import { fire, type Entry } from './navigator'
+import { fire, type Entry } from './stack'
 import { useLandscape } from './orientation'
 import { ENTRY } from './page'
 

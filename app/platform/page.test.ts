@@ -2,7 +2,8 @@
 import { expect, test } from 'vitest'
 import { defineComponent } from 'vue'
 import { pageWith, settled, startApp } from '../testing'
-import { back, push, stack } from './navigator'
+import { back, push } from './navigator'
+import { stack } from './stack'
 import { onShow, usePage } from './page'
 
 let work!: ReturnType<typeof usePage>

@@ -1,6 +1,8 @@
 import { inject, onMounted, onScopeDispose, type InjectionKey } from 'vue'
 import { answerRefusal, refuseTap } from './feedback'
-import { back, fire, isShown, moveOn, push, showAgain, stack, type Entry, type PageEvent } from './navigator'
+import { back, moveOn, push } from './navigator'
+import { isShown, showAgain } from './shown'
+import { fire, stack, type Entry, type PageEvent } from './stack'
 import { roleOf, routeFor } from './tree'
 
 export const ENTRY: InjectionKey<Entry> = Symbol('page')

@@ -2,7 +2,7 @@ import { Capacitor } from '@capacitor/core'
 import { appInfo } from './appInfo'
 import type { Source } from './askForSource'
 import { error } from './feedback'
-import { whilePicking } from './navigator'
+import { whilePicking } from './shown'
 import { offerSettings } from './permissions'
 
 /** What lies on the phone reaches the page under an address of the shell's own. */

@@ -1,5 +1,5 @@
 import { isShell } from './appInfo'
-import { whilePicking } from './navigator'
+import { whilePicking } from './shown'
 
 interface Wanted {
   multiple?: boolean

@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import type { Entry } from './navigator'
+import type { Entry } from './stack'
 import { storage } from './storage'
 
 /** What a page starts with is meant for a day, and for the team that its user belongs to. */

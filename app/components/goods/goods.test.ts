@@ -1,7 +1,8 @@
 // @vitest-environment happy-dom
 import { beforeAll, expect, test, vi } from 'vitest'
 import { ref, shallowRef } from 'vue'
-import { back, stack } from '../../platform/navigator'
+import { back } from '../../platform/navigator'
+import { stack } from '../../platform/stack'
 import { settled, top } from '../../testing'
 import { answerHere, answers, asked, here, said, seen, show, startPlaces, tap, write } from '../testing'
 import FixedButton from '../unused/FixedButton.vue'

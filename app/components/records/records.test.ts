@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { beforeAll, expect, test } from 'vitest'
 import { isTelling } from '../../platform/feedback'
-import { stack } from '../../platform/navigator'
+import { stack } from '../../platform/stack'
 import { settled } from '../../testing'
 import { answers, asked, refused, seen, show, speak, startPlaces, tap } from '../testing'
 import CustomStandard from './CustomStandard.vue'

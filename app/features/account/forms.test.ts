@@ -15,7 +15,8 @@ import {
   told,
   write,
 } from '../../../tests/wholeApp'
-import { back, stack } from '../../platform/navigator'
+import { back } from '../../platform/navigator'
+import { stack } from '../../platform/stack'
 import { storage } from '../../platform/storage'
 import { soon, top } from '../../testing'
 

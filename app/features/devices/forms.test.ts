@@ -19,7 +19,7 @@ import {
 import { search } from '../../../tests/visits'
 import { $api } from '../../core/api'
 import { today } from '../../core/dates'
-import { fire, stack } from '../../platform/navigator'
+import { fire, stack } from '../../platform/stack'
 import { settled, top } from '../../testing'
 
 const photo = { fileName: 'photo.png', filePath: '/files/photo.png' }

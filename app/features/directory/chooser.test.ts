@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { beforeAll, expect, test } from 'vitest'
 import { answers, asked, seen, show, startPlaces, tap, write } from '../../components/testing'
-import { stack } from '../../platform/navigator'
+import { stack } from '../../platform/stack'
 import { settled } from '../../testing'
 import Chooser from './Chooser.vue'
 import type { Wish } from './choosers'

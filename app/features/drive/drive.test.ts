@@ -2,7 +2,7 @@
 import { beforeAll, expect, test } from 'vitest'
 import { open, questions, record, startWholeApp, tap, told } from '../../../tests/wholeApp'
 import { search } from '../../../tests/visits'
-import { stack } from '../../platform/navigator'
+import { stack } from '../../platform/stack'
 import { soon, top } from '../../testing'
 import { kindOf, pictureOf, sizeText } from './kinds'
 

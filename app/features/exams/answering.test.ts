@@ -14,7 +14,8 @@ import {
   write,
 } from '../../../tests/wholeApp'
 import { seen } from '../../components/testing'
-import { relaunch, stack } from '../../platform/navigator'
+import { relaunch } from '../../platform/navigator'
+import { stack } from '../../platform/stack'
 import { storage } from '../../platform/storage'
 import { soon } from '../../testing'
 

@@ -1,7 +1,8 @@
 // @vitest-environment happy-dom
 import { beforeAll, expect, test } from 'vitest'
 import { answerWith, open, record, startWholeApp, tap } from '../../../tests/wholeApp'
-import { relaunch, stack } from '../../platform/navigator'
+import { relaunch } from '../../platform/navigator'
+import { stack } from '../../platform/stack'
 import { storage } from '../../platform/storage'
 import { soon, top } from '../../testing'
 

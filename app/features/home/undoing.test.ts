@@ -15,7 +15,8 @@ import {
   write,
 } from '../../../tests/wholeApp'
 import { seen } from '../../components/testing'
-import { back, relaunch, stack } from '../../platform/navigator'
+import { back, relaunch } from '../../platform/navigator'
+import { stack } from '../../platform/stack'
 import { storage } from '../../platform/storage'
 import { soon, top } from '../../testing'
 

@@ -1,5 +1,6 @@
 import { isLogin, toLogin } from '../../core/session'
-import { push, type Query } from '../../platform/navigator'
+import { push } from '../../platform/navigator'
+import type { Query } from '../../platform/stack'
 import { usePage } from '../../platform/page'
 
 /** For pages that can be seen without a login: then every tap opens the login. */

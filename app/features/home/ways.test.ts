@@ -2,7 +2,8 @@
 import { beforeAll, expect, test } from 'vitest'
 import { Role } from '../../../contract/core/roles'
 import { open, startWholeApp } from '../../../tests/wholeApp'
-import { back, relaunch, stack } from '../../platform/navigator'
+import { back, relaunch } from '../../platform/navigator'
+import { stack } from '../../platform/stack'
 import { routeFor } from '../../platform/tree'
 import { soon, top } from '../../testing'
 

@@ -14,7 +14,8 @@ import {
 } from '../../../tests/wholeApp'
 import { search } from '../../../tests/visits'
 import { seen } from '../../components/testing'
-import { back, relaunch, stack } from '../../platform/navigator'
+import { back, relaunch } from '../../platform/navigator'
+import { stack } from '../../platform/stack'
 import { storage } from '../../platform/storage'
 import { soon, top } from '../../testing'
 

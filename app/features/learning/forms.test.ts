@@ -20,7 +20,8 @@ import {
 } from '../../../tests/wholeApp'
 import { search } from '../../../tests/visits'
 import { dayFromNow, today } from '../../core/dates'
-import { back, relaunch, stack } from '../../platform/navigator'
+import { back, relaunch } from '../../platform/navigator'
+import { stack } from '../../platform/stack'
 import { storage } from '../../platform/storage'
 import { settled, soon, top } from '../../testing'
 

@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { beforeAll, expect, test } from 'vitest'
 import { answers, seen, show, startPlaces, tap, write } from '../../components/testing'
-import { fire, stack } from '../../platform/navigator'
+import { fire, stack } from '../../platform/stack'
 import { settled, soon, top } from '../../testing'
 import DeviceChoice from './DeviceChoice.vue'
 

@@ -4,7 +4,7 @@ import { footer, play, type Form } from '../../../tests/forms'
 import { answerWith, open, questions, record, startWholeApp, tap, told, write } from '../../../tests/wholeApp'
 import { tap as choose } from '../../components/testing'
 import { today } from '../../core/dates'
-import { stack } from '../../platform/navigator'
+import { stack } from '../../platform/stack'
 import { top } from '../../testing'
 
 beforeAll(() => {

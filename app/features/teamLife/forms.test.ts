@@ -3,7 +3,7 @@ import { beforeAll, expect, test } from 'vitest'
 import { footer, look, play, refuse, type Fault, type Form } from '../../../tests/forms'
 import { afresh, answerWith, asked, open, questions, record, sent, startWholeApp, tap } from '../../../tests/wholeApp'
 import { today } from '../../core/dates'
-import { stack } from '../../platform/navigator'
+import { stack } from '../../platform/stack'
 import { soon, top } from '../../testing'
 
 beforeAll(() => {

@@ -2,7 +2,7 @@ import type { Step } from '../../../contract/approvals/endpoints'
 import { DailyTaskStatus } from '../../../contract/core/taskModel'
 import { Role } from '../../../contract/core/roles'
 import { fdate, fdateym } from '../../core/filters'
-import type { Query } from '../../platform/navigator'
+import type { Query } from '../../platform/stack'
 import { problemCard } from './problemCard'
 import type { Todo } from './todos'
 
