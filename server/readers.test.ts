@@ -52,8 +52,9 @@ const readers = {
     DeviceMaintainRecord/pageGroupByDeviceId DeviceMaintainRecord/mainPdf
     GroupclientSchedulingDetail/lastMonthAndNextMonthSchedule PersonSchedulingDetail/lastMonthAndNextMonthSchedule`,
   district: `
-    DeviceReplace/exportPdf DeviceReplace/SummaryexportPdf ProblemRectification/pageQuery`,
+    DeviceReplace/exportPdf ProblemRectification/pageQuery`,
   'himself, colleague, leader, district': `
+    DeviceReplace/SummaryexportPdf
     DailyAssess/query DailyAssess/queryAssessDetail DailyAssess/queryFromApp DailyAssess/dailyCount
     MonthlyAssess/query MonthlyAssess/pageQuery MonthlyAssess/monthlyCount MonthlyAssess/monthlMyCount
     PersonSchedulingDetail/querySchedulingGroup PersonSchedulingDetail/querySchedulingPerson

@@ -44,7 +44,10 @@ test('what a day brings is there at once, and rings in the morning for those who
   await get('C1001', 'POST /DeviceCheckRecord/update', { id, details: looks })
   moveTo('2027-05-13T07:00')
   ringReminders()
-  expect(rung().slice(5)).toEqual([expect.not.stringContaining('A1001')])
+  const toCheck = rung()
+    .slice(5)
+    .filter(line => line.includes('点检提醒'))
+  expect(toCheck).toEqual([expect.stringContaining('user-C1001')])
 
   // By day nobody has to wait.
   moveTo('2027-05-14T09:00')

@@ -142,10 +142,11 @@ export function goodsOfAmount(
   me: Me,
 ): DeviceReplaceGoods[] {
   const { deviceId, month } = partsOfId(replacsIds)
+  if (!isWithin(findDevice(deviceId, me).teamId, me.orgId)) return []
   const found = db
     .select({ id: replacements.id })
     .from(replacements)
-    .where(and(eq(replacements.deviceId, findDevice(deviceId, me).id), ofMonth(month)))
+    .where(and(eq(replacements.deviceId, deviceId), ofMonth(month)))
     .all()
   return goodsOf(found.map(({ id }) => id))
     .filter(goods => isBetween(cost(goods), startMoeny, endMoeny))
