@@ -1,6 +1,6 @@
-import { afterAll, beforeEach, expect, test, vi } from 'vitest'
+import { afterAll, afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { addDays, today } from '../../core/dates'
-import { moveTo, testServer } from '../../testing'
+import { moveTo, planShifts, testServer } from '../../testing'
 
 const setDay = (day: string) => moveTo(`${day}T08:00`)
 vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-12-30T08:00:00+08:00') })
@@ -32,6 +32,7 @@ const workOf = async (who: string, assessDate: string) =>
     await get('C1001', 'GET /DailyAssess/dailyAssessDetail', { membersId: `user-${who}`, assessDate })
   ).dailyTask?.filter(({ taskName }) => taskName === name) ?? []
 
+afterEach(() => setDay(addDays(today(), 1)))
 beforeEach(async () => {
   first = today()
   next = addDays(first, 1)
@@ -183,4 +184,34 @@ test('work that is given out for tomorrow is work of tomorrow, unless it is done
   const later = addDays(next, 1)
   await get('C1001', 'POST /SubTask/add', [{ ...subTask, beginTime: later, endTime: later }])
   expect(await get('C1001', 'GET /DailyTask/findById', { id: other!.id })).toMatchObject({ dailyTime: later })
+})
+
+test.each<[shift: string, onDay: 0 | 1, begins: 0 | 1, time: string, isWaiting: boolean, day: 0 | 1]>([
+  // The leader works by day, and his people in the night after it.
+  ['夜班', 1, 1, '13:00', true, 1],
+  ['夜班', 1, 0, '23:30', true, 1],
+  ['夜班', 1, 1, '11:00', false, 1],
+  ['晚班', 0, 0, '13:00', true, 0],
+  ['早班', 1, 0, '13:00', true, 0],
+  ['早班', 1, 1, '19:00', false, 1],
+  ['早班', 1, 1, '21:00', true, 1],
+])('before the %s of day %i, work from day %i on at %s', async (shift, onDay, begins, time, isWaiting, day) => {
+  const days = [first, next]
+  planShifts('team-1-1', { [days[onDay]!]: shift }, ['A1001'])
+  await get('C1001', 'POST /SubTask/add', [row({ beginTime: days[begins] })])
+  moveTo(`${first}T${time}`)
+  const waiting = (await get('C1001', 'GET /SubTask/waitDailyIssuedSubTask')).filter(row => row.teamTaskId === taskId)
+  const others = (await get('C1001', 'GET /SubTask/otherWaitDailyIssuedSubTask')).filter(
+    row => row.teamTaskId === taskId,
+  )
+  expect([waiting.length, others.length]).toEqual(isWaiting ? [1, 0] : [0, 1])
+  await get('C1001', 'POST /DailyTask/add', [{ subTaskId: [...waiting, ...others][0]!.id }])
+  const [task] = await found()
+  expect(task!.dailyTime).toBe(days[day])
+
+  // What is corrected in the evening stays with its day.
+  moveTo(`${first}T23:50`)
+  const subTask = await get('C1001', 'GET /SubTask/findById', { id: task!.subTaskId })
+  await get('C1001', 'POST /SubTask/add', [{ ...subTask, taskNum: 4 }])
+  expect(await found()).toMatchObject([{ dailyTime: days[day], taskNum: 4 }])
 })
