@@ -27,7 +27,7 @@ interface Attempt {
 
 /** For tests: what an endpoint answers this person, or why it refuses. Whatever it has changed is undone. */
 export async function attempt(who: string, name: keyof Endpoints, sent: object): Promise<Attempt> {
-  const visitor: Visitor = { address: '', token: '', tell: () => {} }
+  const visitor: Visitor = { address: '', token: '', addNote: () => {} }
   const undo = new Error('undo')
   const tried: Attempt = {}
   try {

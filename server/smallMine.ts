@@ -1,6 +1,6 @@
 import { client } from './core/database'
 import { schemaOf } from './core/schema'
-import { TaskStatus } from './features/issues/tables'
+import { IssueTaskStatus } from './features/issues/tables'
 
 type Row = Record<string, string | number | null>
 
@@ -69,7 +69,7 @@ const rows = (knows: (table: string, column?: string) => boolean): [table: strin
       id: 'result',
       problem_id: 'issue',
       task_type: 1,
-      status: knows('issue_task', 'since') ? TaskStatus.open : TaskStatus.done,
+      status: knows('issue_task', 'since') ? IssueTaskStatus.open : IssueTaskStatus.done,
       worker_id: 'user-A',
       created_time,
       since: '2026-01-05',

@@ -100,7 +100,7 @@ const askTogether = together(ask)
 
 const mustRead = (message: string) => void tell(message)
 
-async function send<T>(path: string, init: RequestInit, tell = error, by = ask): Promise<Envelope<T>> {
+async function send<T>(path: string, init: RequestInit, report = error, by = ask): Promise<Envelope<T>> {
   const token = storage.get('token')
   let envelope: Envelope<T>
   try {
@@ -113,7 +113,7 @@ async function send<T>(path: string, init: RequestInit, tell = error, by = ask):
   if (Number(envelope.code) === 0) envelope.code = 0
   else if (envelope.msg === SESSION_ENDED) endOf(token)
   else if (envelope.code === OVERTAKEN) mustRead(envelope.msg)
-  else tell(envelope.msg)
+  else report(envelope.msg)
   return envelope
 }
 

@@ -29,11 +29,11 @@ async function phoneAddress(): Promise<string | undefined> {
 /**
  * Has the server told when the push service gives this phone another address, or has answered too late for the login.
  */
-export async function renewAddress(tell: (address: string) => Promise<boolean>): Promise<void> {
+export async function renewAddress(send: (address: string) => Promise<boolean>): Promise<void> {
   if (!isShell) return
   const { isAllowed, register } = await import('./phonePush')
   const address = (await isAllowed('checkPermissions')) && (await register().catch(console.error))
-  if (address && address !== storage.get('pushAddress') && (await tell(address))) storage.set('pushAddress', address)
+  if (address && address !== storage.get('pushAddress') && (await send(address))) storage.set('pushAddress', address)
 }
 
 /**

@@ -26,8 +26,8 @@ test('something to know is said beside an answer, and files have the address of 
   const own = createServer()
   const endpoints = { 'POST /photo': openEndpoint(Type.Object({ a: Type.Integer() }), Type.Object({ photo: Text })) }
   addEndpoints(own, () => undefined, endpoints, {
-    'POST /photo'({ a }, { tell }) {
-      if (a > 0) tell('另一张已删除')
+    'POST /photo'({ a }, { addNote }) {
+      if (a > 0) addNote('另一张已删除')
       if (a < 0) throw new Error('query', { cause: Object.assign(new Error('full'), { code: 'SQLITE_FULL' }) })
       return { photo: '/files/a.png', secret: 'not declared' }
     },

@@ -127,7 +127,7 @@ export function addEndpoints<Endpoints extends Record<string, Endpoint>>(
         const visitor: Visitor = {
           address: lineOf(request.ip),
           token: tokenOf(request),
-          tell: message => void (told = message),
+          addNote: message => void (told = message),
         }
         const work = () => {
           if (changes) keepUploads(input)

@@ -20,7 +20,7 @@ export interface Visitor {
   /** The token that came along, whatever it is for. */
   token: string
   /** Says something beside the answer: what was asked is done, but not all of it as he thinks. */
-  tell: (message: string) => void
+  addNote: (message: string) => void
 }
 
 type Answer<E extends Endpoint> = Out<E> | Promise<Out<E>>

@@ -13,12 +13,15 @@ interface Keys {
   nameKey: string
 }
 
-/** The value of a field for people or teams: one id with its name, or a list of records. Each change goes to `tell`. */
+/**
+ * The value of a field for people or teams: one id with its name, or a list of records. Each change goes to
+ * `onChange`.
+ */
 export function useChosen<One extends Choice>(
   value: Ref<string | Kept[] | undefined>,
   name: Ref<string>,
   keys: () => Keys,
-  tell: (value: string | Kept[], choice?: One) => void,
+  onChange: (value: string | Kept[], choice?: One) => void,
 ) {
   const read = (record: Kept): Choice => {
     const { idKey, nameKey } = keys()
@@ -26,7 +29,7 @@ export function useChosen<One extends Choice>(
     return { id: fields[idKey] ?? fields.id!, name: fields[nameKey] ?? fields.name! }
   }
   const records = computed(() => (Array.isArray(value.value) ? value.value : []))
-  const keepAll = (kept: Kept[]) => tell((value.value = kept))
+  const keepAll = (kept: Kept[]) => onChange((value.value = kept))
 
   return {
     records,
@@ -38,7 +41,7 @@ export function useChosen<One extends Choice>(
     toRecord: ({ id, name }: Choice): Kept => ({ [keys().idKey]: id, [keys().nameKey]: name }),
     keepOne(choice?: One) {
       name.value = choice?.name ?? ''
-      tell((value.value = choice?.id ?? ''), choice)
+      onChange((value.value = choice?.id ?? ''), choice)
     },
     keepAll,
     remove: (index: number) => keepAll(records.value.filter((_, place) => place !== index)),

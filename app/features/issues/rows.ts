@@ -20,7 +20,7 @@ export interface Row {
 }
 
 /** What a row says of this record. */
-export const tell = ({ label, value, files, preview }: Row, record: AnyRecord, look: Lookups): InfoRow => ({
+export const infoRowOf = ({ label, value, files, preview }: Row, record: AnyRecord, look: Lookups): InfoRow => ({
   label,
   value: value?.(record, look),
   files: files?.(record),

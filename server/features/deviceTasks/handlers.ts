@@ -119,7 +119,7 @@ export const deviceTasksHandlers: Handlers<typeof endpoints> = {
 
   'GET /DeviceTask/find': ({ id }, me) => must(findTask(eq(deviceTasks.id, id), me), '任务不存在'),
 
-  'POST /DeviceTask/handleCheck'({ id, details, checkTime }, me, { tell }) {
+  'POST /DeviceTask/handleCheck'({ id, details, checkTime }, me, { addNote }) {
     const { sourceId, isHandle } = taskOf(id, '1')
     const check = must(findRow(dueChecks, sourceId), '点检任务不存在')
     const looks = itemsOf(check).flatMap(({ standardId, checkBody, checkStandard }): Look[] => {
@@ -127,7 +127,7 @@ export const deviceTasksHandlers: Handlers<typeof endpoints> = {
       const isAbnormal = found?.checkResult === '1' ? 1 : found?.checkResult === '0' ? 0 : null
       return found ? [{ ...found, standardId, isAbnormal, isHandle: 0 }] : []
     })
-    const isNew = visitDevice([check], looks, me, { begun: checkTime, tell })
+    const isNew = visitDevice([check], looks, me, { begun: checkTime, addNote })
     if (!isNew && isHandle) refuse('该任务已处理，请勿重复提交')
     // He has done what he could, also if he has left something out: that stays in the check of the device.
     if (!isMissed(check, firstOpenDay(me.id))) closeTasks(eq(deviceTasks.id, id))
@@ -137,6 +137,6 @@ export const deviceTasksHandlers: Handlers<typeof endpoints> = {
     maintain({ ...maintenance, taskId: id, deviceId: taskOf(id, '0').deviceId }, me)
   },
 
-  'POST /DeviceCheckRecord/deviceTask/handleCheckException': ({ id, details }, me, { tell }) =>
-    handleItems(must(findRecord(taskOf(id, '2').sourceId, me).visit, '任务不存在'), details, me, tell),
+  'POST /DeviceCheckRecord/deviceTask/handleCheckException': ({ id, details }, me, { addNote }) =>
+    handleItems(must(findRecord(taskOf(id, '2').sourceId, me).visit, '任务不存在'), details, me, addNote),
 }

@@ -77,6 +77,6 @@ export const abnormalHandlers: Handlers<Only<typeof endpoints, Abnormal>> = {
 
   'GET /DeviceCheckRecord/findExceptionById': ({ id, isHandle }, me) => faultyCheck(id, me, isHandle),
 
-  'POST /DeviceCheckRecord/handle': ({ id, details }, me, { tell }) =>
-    handleItems(must(findRecord(id, me).visit, '该点检尚未完成'), details, me, tell),
+  'POST /DeviceCheckRecord/handle': ({ id, details }, me, { addNote }) =>
+    handleItems(must(findRecord(id, me).visit, '该点检尚未完成'), details, me, addNote),
 }

@@ -137,22 +137,22 @@ export const entryHandlers: Handlers<Only<typeof endpoints, `${string} /DeviceCh
     }))
   },
 
-  'POST /DeviceCheckRecord/updateList'(sent, me, { tell }) {
+  'POST /DeviceCheckRecord/updateList'(sent, me, { addNote }) {
     const checks = sent.map(({ id }) => findCheck(id, me))
     const [first] = checks
     if (!first) refuse('点检明细不能为空')
     if (checks.some(({ deviceId }) => deviceId !== first.deviceId)) refuse('一次只能点检一台设备')
     const looks = sent.flatMap(({ details }) => details.map(lookOf))
     const signatureUrl = sign(me, sent[0]!.signatureVo.signatureUrl)
-    if (!visitDevice(checks, looks, me, { begun: sent[0]!.checkTime, signatureUrl, tell })) refuseDone(first, me)
+    if (!visitDevice(checks, looks, me, { begun: sent[0]!.checkTime, signatureUrl, addNote })) refuseDone(first, me)
   },
 
-  'POST /DeviceCheckRecord/update'({ id, details, checkTime }, me, { tell }) {
+  'POST /DeviceCheckRecord/update'({ id, details, checkTime }, me, { addNote }) {
     if (!details.length) refuse('点检明细不能为空')
     const { check, visit } = findRecord(id, me)
     const looks = details.map(lookOf)
     if (visit?.checkUserId === me.id) correctVisit(visit, looks, me)
     else if (!check) refuse('只能修改本人的点检记录')
-    else if (!visitDevice([check], looks, me, { begun: checkTime, tell })) refuseDone(check, me)
+    else if (!visitDevice([check], looks, me, { begun: checkTime, addNote })) refuseDone(check, me)
   },
 }

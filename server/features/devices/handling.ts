@@ -20,7 +20,7 @@ export function handleItems(
   visit: Visit,
   items: Static<typeof HandledItem>[],
   me: Me,
-  tell: Visitor['tell'] = () => {},
+  addNote: Visitor['addNote'] = () => {},
 ): void {
   const device = must(findRow(devices, visit.deviceId), '设备不存在')
   const deviceId = device.id
@@ -55,7 +55,7 @@ export function handleItems(
     const { description } = overtaken.fault
     const faster = `异常${description && `“${description}”`}已由${overtaken.fault.handleByName}处理`
     if (!open.length) refuse(`${faster}，请重新进入后查看`)
-    tell(`${faster}，其余已保存`)
+    addNote(`${faster}，其余已保存`)
   }
   for (const { fault, ...handling } of open) {
     if (!handling.handleByName) refuse('处理人员不能为空')

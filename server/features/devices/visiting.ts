@@ -23,7 +23,7 @@ interface Round {
   earlier?: Visit
   /** Counts all of it, also where a colleague has looked before. */
   isWhole?: boolean
-  tell?: Visitor['tell']
+  addNote?: Visitor['addNote']
 }
 
 /** The day of a visit, or the nearest to it that all of these checks ask for. */
@@ -47,7 +47,7 @@ export function visitDevice(checks: DueCheck[], looks: Look[], me: Me, round: Ro
   const open = checks.filter(check => !isDone(check) && !over.includes(check))
   if (looks.every(({ isAbnormal }) => isAbnormal === null)) refuse('点检结果不能为空')
 
-  const { begun, signatureUrl = '', earlier, isWhole, tell } = round
+  const { begun, signatureUrl = '', earlier, isWhole, addNote } = round
   const cycleOf = new Map(standardsOf([device.id]).map(({ id, checkCycle }) => [id, checkCycle]))
   const checkOf = (standardId: string) => checks.find(({ checkCycle }) => checkCycle === cycleOf.get(standardId))
   const counted = judged(device.id, looks, earlier?.seen).filter(({ standardId, isAbnormal, verdict }) => {
@@ -57,7 +57,8 @@ export function visitDevice(checks: DueCheck[], looks: Look[], me: Me, round: Ro
   })
   if (!counted.length && over.length) refuse(`${OVER}，请重新进入点检`)
   if (!counted.length) return false
-  if (over.length) tell?.(`${over.map(({ checkCycle }) => checkCycle).join('、')}的${OVER}，其中只有发现的异常已保存`)
+  if (over.length)
+    addNote?.(`${over.map(({ checkCycle }) => checkCycle).join('、')}的${OVER}，其中只有发现的异常已保存`)
 
   // The first visit for a check says of all its items what was seen, or that nobody has looked.
   const first = new Set(

@@ -110,7 +110,7 @@ export const dailyHandlers: Handlers<
       me,
     ),
 
-  'POST /ExamDetail/add'({ examId, examOption = '', answer, createdTime }, me, { tell }) {
+  'POST /ExamDetail/add'({ examId, examOption = '', answer, createdTime }, me, { addNote }) {
     const question = must(findRow(dailyQuestions, examId), GONE)
     const chosen = chosenOf(examOption, question)
     const verdict = answer ?? Number(question.sourceType === 1 || isRight(question, chosen))
@@ -127,7 +127,7 @@ export const dailyHandlers: Handlers<
       .from(dailyAnswers)
       .where(and(eq(dailyAnswers.userId, me.id), eq(dailyAnswers.date, date)))
       .get()!
-    if (textsOf(chosenOf(first.examOption, question)).join() !== textsOf(chosen).join()) tell(FIRST_COUNTS)
+    if (textsOf(chosenOf(first.examOption, question)).join() !== textsOf(chosen).join()) addNote(FIRST_COUNTS)
   },
 
   'POST /ExamWrong/add'({ examId, wrongType, wrongContent }, me) {

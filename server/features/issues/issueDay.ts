@@ -5,7 +5,7 @@ import { Stage, type Rectified } from '../../../contract/issues/kinds'
 import { db } from '../../core/database'
 import { orgNames, unitLookup } from '../directory/service'
 import { peopleByIds } from './people'
-import { issueHelpers, issues, issueTasks, registerEntries, TaskStatus } from './tables'
+import { issueHelpers, issues, issueTasks, IssueTaskStatus, registerEntries } from './tables'
 
 const dayOf = ({ createdTime }: { createdTime: string }) => createdTime.slice(0, 10)
 
@@ -61,7 +61,7 @@ export const qualityIssuesOn = (userId: string, day: string) =>
 /** What somebody still had to put right when a day began; first what was due that day and was not done by its end. */
 export function rectificationsOn(userId: string, day: string) {
   const helped = db.select({ id: issueHelpers.problemId }).from(issueHelpers).where(eq(issueHelpers.userId, userId))
-  const isHelped = and(inArray(issueTasks.problemId, helped), ne(issueTasks.status, TaskStatus.handedBack))
+  const isHelped = and(inArray(issueTasks.problemId, helped), ne(issueTasks.status, IssueTaskStatus.handedBack))
   const rows = db
     .select({ issue: issues, until: issueTasks.until })
     .from(issueTasks)

@@ -12,7 +12,7 @@ import { submitForAcceptance } from './acceptance'
 import { canWorkFor } from './people'
 import { pictures } from './pictures'
 import { addHelpers, change, type Issue } from './records'
-import { closeTask, findTask, isOpen, isResult, ofIssue, openTask, tell } from './steps'
+import { closeTask, findTask, isOpen, isResult, ofIssue, openTask, sendNews } from './steps'
 import { issues, issueTasks } from './tables'
 
 /** A leader decides on what a member or the district reported. */
@@ -38,7 +38,7 @@ export function allocate(issue: Issue, decision: Decision, me: Me): void {
     const keepReason = filled(decision.keepReason, '不整改原因不能为空')
     change(issue.id, { ...decided, keepReason, status: InspectStatus.Over.value })
     const others = reportersOf(issue).filter(id => id !== me.id)
-    tell(issue, '不予整改', others, [`不整改原因：${keepReason}`])
+    sendNews(issue, '不予整改', others, [`不整改原因：${keepReason}`])
   } else if (decision[way] === RectifyWayState.EXTRENAL.value) {
     change(issue.id, { ...decided, way: RectifyWayState.EXTRENAL.value })
     openTask(issue, Stage.outsideResult, me.id, me)
@@ -58,7 +58,7 @@ export function allocate(issue: Issue, decision: Decision, me: Me): void {
     )
     openTask(issue, Stage.result, rectifyLeaderId, me)
     const told = helpers.filter(id => id !== me.id)
-    tell(issue, '整改下发', told, [`请协同整改，由负责人${findUser(rectifyLeaderId)!.name}提交整改结果。`])
+    sendNews(issue, '整改下发', told, [`请协同整改，由负责人${findUser(rectifyLeaderId)!.name}提交整改结果。`])
   }
 }
 

@@ -19,17 +19,17 @@ import type { Me } from '../../core/session'
 import { leadersOf } from '../directory/service'
 import { sendMessage } from '../messages/service'
 import { change, dropHelpers, findIssue, helpersOf, type Issue } from './records'
-import { issueTasks, TaskStatus } from './tables'
+import { issueTasks, IssueTaskStatus } from './tables'
 
 type Task = typeof issueTasks.$inferSelect
 
 export const ofIssue = (id: string) => eq(issueTasks.problemId, id)
-export const isOpen = eq(issueTasks.status, TaskStatus.open)
+export const isOpen = eq(issueTasks.status, IssueTaskStatus.open)
 /** The step of whoever puts something right, himself or by others. */
 export const isResult = ne(sql`${issueTasks.taskType} % 3`, Stage.assign)
 
 /** Tells people what has become of an issue, and what else they should know. */
-export const tell = (
+export const sendNews = (
   { id, kind, description }: Issue,
   event: string,
   receiveIds: string[],
@@ -69,7 +69,7 @@ export function openTask(
     .get()
   const receivers = workerId ? [workerId] : leadersOf(issue.teamId).map(({ id }) => id)
   const others = receivers.filter(id => id !== me?.id)
-  tell(issue, stage === Stage.assign ? '问题上报' : '整改下发', others, words, createdTime)
+  sendNews(issue, stage === Stage.assign ? '问题上报' : '整改下发', others, words, createdTime)
   return task
 }
 
@@ -79,7 +79,7 @@ const changeTask = (id: string, values: Partial<Task>) =>
 /** What was put right counts from the day that is named, but not from before it was asked for, or refused. */
 export function closeTask({ id, createdTime }: Task, { id: workerId }: Pick<Me, 'id'>, doneOn = today()): void {
   const asked = createdTime.slice(0, 10)
-  changeTask(id, { status: TaskStatus.done, workerId, until: doneOn > asked ? doneOn : asked })
+  changeTask(id, { status: IssueTaskStatus.done, workerId, until: doneOn > asked ? doneOn : asked })
 }
 
 /** The step that somebody wants to take: still open, his own, and of the issue that he names. */
@@ -103,10 +103,10 @@ export function askAgain(issue: Issue, workerId: string, reason: string): void {
   const task = db
     .select()
     .from(issueTasks)
-    .where(and(ofIssue(issue.id), isResult, eq(issueTasks.status, TaskStatus.done)))
+    .where(and(ofIssue(issue.id), isResult, eq(issueTasks.status, IssueTaskStatus.done)))
     .get()!
-  changeTask(task.id, { status: TaskStatus.open, workerId, createdTime: now(), until: null })
-  tell(
+  changeTask(task.id, { status: IssueTaskStatus.open, workerId, createdTime: now(), until: null })
+  sendNews(
     issue,
     '整改驳回',
     [workerId],
@@ -120,10 +120,10 @@ export function askAgain(issue: Issue, workerId: string, reason: string): void {
  */
 export function handBack(issue: Issue): void {
   db.update(issueTasks)
-    .set({ status: TaskStatus.handedBack, until: sql`coalesce(${issueTasks.until}, ${today()})` })
+    .set({ status: IssueTaskStatus.handedBack, until: sql`coalesce(${issueTasks.until}, ${today()})` })
     .where(and(ofIssue(issue.id), or(isOpen, isResult)))
     .run()
-  tell(issue, '整改变更', helpersOf(issue.id), ['原整改人员已离开，您无需再协同整改。'])
+  sendNews(issue, '整改变更', helpersOf(issue.id), ['原整改人员已离开，您无需再协同整改。'])
   dropHelpers(issue.id)
   change(issue.id, {
     status: InspectStatus.Wait.value,

@@ -66,7 +66,7 @@ export const issueHelpers = sqliteTable(
 )
 
 /** Of a task: `handedBack` is that of somebody who left before it was done and accepted. */
-export const TaskStatus = { open: 0, done: 1, handedBack: 2 } as const
+export const IssueTaskStatus = { open: 0, done: 1, handedBack: 2 } as const
 
 export const issueTasks = sqliteTable(
   'issue_task',
@@ -74,7 +74,7 @@ export const issueTasks = sqliteTable(
     id: text().primaryKey(),
     problemId: text().notNull(),
     taskType: integer().notNull(),
-    status: integer().notNull().default(TaskStatus.open),
+    status: integer().notNull().default(IssueTaskStatus.open),
     /** Who has to take it. Empty while it waits for whoever leads the team of the issue. */
     workerId: words(),
     /** When it was asked for: after a refusal, for the last time. */

@@ -11,12 +11,12 @@ import type { Handlers, Me, Only } from '../../core/session'
 import { namesOf } from '../directory/service'
 import { users } from '../directory/tables'
 import { isResult } from './steps'
-import { issueHelpers, issues, issueTasks, TaskStatus } from './tables'
+import { issueHelpers, issues, issueTasks, IssueTaskStatus } from './tables'
 
 const { submitterId, description } = issues
 const { id, problemId, taskType, status, workerId, createdTime } = issueTasks
 
-const isKept = ne(status, TaskStatus.handedBack)
+const isKept = ne(status, IssueTaskStatus.handedBack)
 
 /** Part of what was found, or of the name of who reported it. */
 const found = (blurry: string | undefined): SQL | undefined =>
@@ -91,7 +91,7 @@ const reportedBy = (me: Me) =>
       db
         .select({ id: task.id })
         .from(task)
-        .where(and(eq(task.problemId, problemId), ne(task.status, TaskStatus.handedBack)))
+        .where(and(eq(task.problemId, problemId), ne(task.status, IssueTaskStatus.handedBack)))
         .orderBy(desc(task.createdTime), desc(task.taskType), desc(task.id))
         .limit(1),
     ),

@@ -47,18 +47,18 @@ const records = recordsOf('加班申请', overtimes, checked, overtime => overti
 })
 
 /** What was approved can be corrected by another application, and whoever sends that knows what becomes of it. */
-function tellReplaced(form: OvertimeForm, me: Me, tell: Visitor['tell']): void {
+function noteReplaced(form: OvertimeForm, me: Me, addNote: Visitor['addNote']): void {
   const earlier = overtimeWithin(me.id, ...timesOf(form)).map(({ overtime }) => says(overtime))
-  if (earlier.length) tell(`审批通过后，将代替${earlier.join('、')}的加班`)
+  if (earlier.length) addNote(`审批通过后，将代替${earlier.join('、')}的加班`)
 }
 
 export const overtimeHandlers: Handlers<typeof overtime> = {
-  'POST /OvertimeDetai/addAudit'(form, me, { tell }) {
-    tellReplaced(form, me, tell)
+  'POST /OvertimeDetai/addAudit'(form, me, { addNote }) {
+    noteReplaced(form, me, addNote)
     records.add(form, me)
   },
-  'PUT /OvertimeDetai/update'(form, me, { tell }) {
-    tellReplaced(form, me, tell)
+  'PUT /OvertimeDetai/update'(form, me, { addNote }) {
+    noteReplaced(form, me, addNote)
     records.update(form, me)
   },
   'GET /OvertimeDetai/findById'({ id }, me) {

@@ -12,7 +12,7 @@ import { findRow } from '../../core/rows'
 import type { Me } from '../../core/session'
 import { devices } from '../devices/tables'
 import { districtOf, findUser, isWithin } from '../directory/service'
-import { findStock, reachOf, takeStock } from '../stock/service'
+import { findStock, stockUnitsOf, takeStock } from '../stock/service'
 import { stockGoods } from '../stock/tables'
 import { replacementGoods, replacements } from './tables'
 
@@ -24,7 +24,7 @@ function fromStock({ orgId, goodsCode, price, name }: Goods, me: Me) {
   const shelf = orgId || me.orgId
   const [row] = findStock(
     and(
-      inArray(stockGoods.orgId, reachOf(me)),
+      inArray(stockGoods.orgId, stockUnitsOf(me)),
       eq(stockGoods.orgId, shelf),
       eq(stockGoods.goodsCode, goodsCode!),
       eq(stockGoods.price, fromHundredths(hundredths(price))),

@@ -5,13 +5,13 @@ import { db } from '../../core/database'
 import { mapPage, pageOf, slice } from '../../core/paging'
 import { contains } from '../../core/search'
 import type { Handlers, Me } from '../../core/session'
-import { findStock, reachOf } from './service'
+import { findStock, stockUnitsOf } from './service'
 import { goods, goodsCategories, stockGoods } from './tables'
 
 type Search = In<(typeof stock)['GET /StockGoods/query']>
 
 const within = (me: Me, orgIds: string[]) => {
-  const reach = reachOf(me)
+  const reach = stockUnitsOf(me)
   return inArray(
     stockGoods.orgId,
     orgIds.filter(id => reach.includes(id)),
@@ -70,7 +70,7 @@ export const stockHandlers: Handlers<typeof stock> = {
 
   'GET /StockGoods/query': ({ idList, sourceId, ...rest }, me) =>
     idList
-      ? findStock(and(inArray(stockGoods.id, idList), inArray(stockGoods.orgId, reachOf(me))), sourceId)
+      ? findStock(and(inArray(stockGoods.id, idList), inArray(stockGoods.orgId, stockUnitsOf(me))), sourceId)
       : search(rest, me),
   'GET /StockGoods/pageQuery': ({ page, size, ...rest }, me) => slice(search(rest, me), { page, size }),
   'GET /StockGoods/pageDeviceQuery': ({ page, size, ...rest }, me) => slice(search(rest, me), { page, size }),

@@ -19,7 +19,7 @@ const lockedFor = (sourceId: string) =>
   sql<number>`(select round(coalesce(sum(${stockLocks.num}), 0), 2) from ${stockLocks} where ${stockLocks.stockGoodsId} = ${stockGoods.id} and ${stockLocks.sourceId} <> ${sourceId})`
 
 /** The units whose stock somebody may see and use: his own, those above and those below. */
-export const reachOf = (me: Me) => [...chainOf(me.orgId).map(({ id }) => id), ...scopeOf(me.orgId)]
+export const stockUnitsOf = (me: Me) => [...chainOf(me.orgId).map(({ id }) => id), ...scopeOf(me.orgId)]
 
 /**
  * Rows of stock with all that is known of their goods, in the order of the codes. What `sourceId` holds is free for it.

@@ -7,7 +7,7 @@ import { must, refuse } from '../../core/refusal'
 import type { Me } from '../../core/session'
 import { findUser, usersById } from '../directory/service'
 import { hasWorkedSince, workingDay, workingDays } from '../scheduling/service'
-import { announce, peopleOf, takeBack } from './news'
+import { announce, announceEnd, peopleOf } from './news'
 import { start } from './progress'
 import { canGoOn, isEnded, logChange, subTaskOf, taskOf, type SubTask } from './records'
 import { dailyTasks } from './tables'
@@ -135,7 +135,7 @@ export function followChanges(subTaskId: string, me: Me): void {
       announce(given, me, isHandedOver ? [] : peopleOf(task))
     }
     const what = isHandedOver ? `交给${findUser(subTask.directorId)!.name}` : '重新安排'
-    takeBack(task, me, what, peopleOf(subTask))
+    announceEnd(task, me, what, peopleOf(subTask))
   }
 }
 
@@ -147,7 +147,7 @@ export function closeDailyTasks(subTaskId: string, me: Me): void {
 export function closeDailyTask(task: DailyTask, me: Me): void {
   if (task.status !== IN_PROGRESS.value) refuse('只能关闭进行中的任务')
   close(task, me)
-  takeBack(task, me, '关闭')
+  announceEnd(task, me, '关闭')
 }
 
 function close(task: DailyTask, me: Me): void {

@@ -33,7 +33,12 @@ export function announce(
 }
 
 /** Tells the people of a daily task that it is no longer theirs: all but who did it, and who has it still. */
-export function takeBack(task: Group & { taskName: string }, me: Sender, what: string, remaining: string[] = []): void {
+export function announceEnd(
+  task: Group & { taskName: string },
+  me: Sender,
+  what: string,
+  remaining: string[] = [],
+): void {
   const context = `${me.name}已将任务“${task.taskName}”${what}，您无需再处理。`
   const receiveIds = peopleOf(task).filter(id => id !== me.id && !remaining.includes(id))
   sendMessage({ type: MessageType.task, title: '任务变更', context, receiveIds })
