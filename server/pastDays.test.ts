@@ -22,6 +22,7 @@ const last = '2026-11-30'
 const asking = ['A1002', 'C1001', 'B1001']
   .flatMap(who => [leaver, mover].map(person => ({ who, person, unit: left })))
   .concat({ who: 'C1002', person: 'user-C1002', unit: joined })
+  .concat({ who: 'A1005', person: mover!, unit: left! })
   .flatMap(about => [last, '2026-11-01'].map(first => ({ ...about, first, last })))
 
 /** Every answer, by what was asked. */
@@ -58,6 +59,9 @@ test('whoever leaves or changes teams changes nothing in the days and months tha
   client.exec(`UPDATE user SET is_disabled = 1 WHERE id = '${leaver}'`)
   client.exec(`UPDATE user SET org_id = '${joined}' WHERE id = '${mover}'`)
   const after = await readAll(known)
-  const changed = [...before.keys()].filter(asked => before.get(asked) !== after.get(asked))
+  // Whoever moves reads what the new team has, and what he himself did anywhere.
+  const isAbout = (asked: string) =>
+    !asked.includes(' A1005 ') || (asked.includes(mover!) && !asked.includes('queryAllName'))
+  const changed = [...before.keys()].filter(asked => before.get(asked) !== after.get(asked) && isAbout(asked))
   expect(changed.filter(asked => !present.includes(asked.split(/ \/?/)[1]!))).toEqual([])
 })

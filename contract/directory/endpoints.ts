@@ -1,5 +1,5 @@
 import { endpoint, fresh } from '../core/endpoint'
-import { Code, Id, Maybe, paged, Plus, Several, Some, Text, Type, type Static } from '../core/schema'
+import { Code, Day, Id, Maybe, paged, Plus, Several, Some, Text, Type, type Static } from '../core/schema'
 
 /** What everybody may know of a colleague. */
 export const Person = Type.Object({ id: Id, name: Text, jobNumber: Text })
@@ -47,15 +47,21 @@ export const DictItem = Type.Object({ value: Text, label: Text })
 
 const OrgPath = Type.Object({ orgNameByDelimiter: Text, orgIdByDelimiter: Text })
 
+const Units = Type.Array(Id, { maxItems: 200 })
+
 export const directory = {
   'GET /User/findById': endpoint(Type.Object({ id: Id }), User),
   /** `anywhere`: whoever is searched for by name may work in any unit. */
-  'GET /User/query': endpoint(Some({ orgId: Id, blurry: Text, anywhere: Code }), Type.Array(Colleague)),
+  /** With `since` also those who have left since that day. */
+  'GET /User/query': endpoint(Some({ orgId: Id, blurry: Text, anywhere: Code, since: Day }), Type.Array(Colleague)),
   'GET /User/pageQuery': paged(Some({ blurry: Text }), Colleague),
   'GET /User/findAllByOrgId': endpoint(Type.Object({ orgId: Id }), Type.Array(Colleague)),
   'GET /User/findByOrgId': endpoint(Type.Object({ id: Id }), Type.Array(Colleague)),
   'GET /User/findByOrgIdList': endpoint(Type.Object({ ids: Several(Id) }), Type.Array(Colleague)),
-  'POST /User/countEveryByOrgIds': fresh(endpoint(Type.Array(Id, { maxItems: 200 }), Type.Record(Text, Code))),
+  /** How many people belong to units, today or on a day. */
+  'POST /User/countEveryByOrgIds': fresh(
+    endpoint(Type.Union([Units, Type.Object({ orgIds: Units, day: Day })]), Type.Record(Text, Code)),
+  ),
 
   'GET /Org/findById': endpoint(Type.Object({ id: Id }), Org),
   'GET /Org/query': endpoint(Some({ parentId: Id, organizationLevel: Text, blurry: Text }), Type.Array(Org)),

@@ -36,5 +36,7 @@ export const districtsOf = (people: Colleague[], staffOf?: string): District[] =
   }))
 
 /** Those whose name or job number contains the text. */
-export const found = (people: Colleague[], text: string): Colleague[] =>
-  people.filter(({ name, jobNumber }) => name.includes(text) || jobNumber.includes(text))
+export function found(people: Colleague[], text: string): Colleague[] {
+  const wanted = text.trim()
+  return people.filter(({ name, jobNumber }) => name.includes(wanted) || jobNumber.includes(wanted))
+}

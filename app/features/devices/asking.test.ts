@@ -67,7 +67,7 @@ test.each<Visit>([
     ['deviceCode-deviceName', '查看'],
     [
       '/Device/query?isCheck=1&type=1',
-      '/User/query?orgId=own team',
+      '/User/query?orgId=own team&since=this month',
       '/DeviceCheckRecord/summaryPageApp?blurry=水泵&yearMonth=this month',
       '/DeviceCheckRecord/exportSummaryPdf?blurry=水泵&yearMonth=this month',
     ],
@@ -79,7 +79,7 @@ test.each<Visit>([
     [],
     [
       '/Device/query?isCheck=1',
-      '/User/query?orgId=own team',
+      '/User/query?orgId=own team&since=this month',
       '/DeviceCheckRecord/summaryPageApp?blurry=水泵&yearMonth=this month',
       '/DeviceCheckRecord/exportSummaryPdf?blurry=水泵&yearMonth=this month',
     ],

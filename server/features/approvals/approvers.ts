@@ -2,9 +2,11 @@ import { and, asc, eq, inArray, ne } from 'drizzle-orm'
 import type { Kind } from '../../../contract/approvals/kinds'
 import { Role } from '../../../contract/core/roles'
 import { db } from '../../core/database'
+import { today } from '../../core/dates'
 import type { Me } from '../../core/session'
 import { chainOf, districtOf, scopeOf, type User } from '../directory/service'
 import { users } from '../directory/tables'
+import { onLeave } from '../leave/service'
 import { openedSteps, type Step } from './tables'
 
 /** Orders for goods are decided by the leader first, then by the district. */
@@ -17,29 +19,37 @@ export function stepsFor(kind: Kind, { role, orgId }: Pick<User, 'role' | 'orgId
   return needsDistrict.has(kind) ? [{ orgId }, district] : [{ orgId }]
 }
 
-type Decider = Pick<User, 'id' | 'orgId'>
+type Decider = Pick<User, 'id' | 'orgId'> & { isAway: boolean }
 
 /** Whoever decides for one of these units: the leaders of teams, and the people of districts. */
-const decidingFor = (orgIds: string[]): Decider[] =>
-  db
+function decidingFor(orgIds: string[]): Decider[] {
+  const people = db
     .select({ id: users.id, orgId: users.orgId })
     .from(users)
     .where(and(inArray(users.orgId, orgIds), eq(users.isDisabled, 0), ne(users.role, Role.member)))
     .orderBy(asc(users.jobNumber))
     .all()
+  const away = onLeave(
+    people.map(({ id }) => id),
+    today(),
+  )
+  return people.map(person => ({ ...person, isAway: away.has(person.id) }))
+}
 
 /**
- * The ids of those who may decide on a step now. Whoever is involved may not; if nobody else decides for the unit, the
- * people of the district may, then those of the unit above.
+ * The ids of those who may decide on a step now: the one who is named, else everybody who decides for the unit, else the
+ * people of the district, then those of the unit above. Whoever is involved may not. As long as all who are asked are on
+ * leave, the next ones are asked as well.
  */
 export function decidersOf({ orgId, userId }: Step, involved: string[], people?: Decider[]): string[] {
   const units = chainOf(orgId)
     .reverse()
     .map(({ id }) => id)
-  const able = (people ?? decidingFor(units)).filter(({ id }) => !involved.includes(id))
-  if (able.some(({ id, orgId }) => id === userId && units.includes(orgId))) return [userId!]
-  const unit = units.find(unit => able.some(({ orgId }) => orgId === unit))
-  return able.filter(({ orgId }) => orgId === unit).map(({ id }) => id)
+  const able = (people ?? decidingFor(units)).filter(({ id, orgId }) => !involved.includes(id) && units.includes(orgId))
+  const inTurn = [able.filter(({ id }) => id === userId), ...units.map(unit => able.filter(row => row.orgId === unit))]
+  const present = inTurn.findIndex(asked => asked.some(({ isAway }) => !isAway))
+  const asked = present < 0 ? inTurn : inTurn.slice(0, present + 1)
+  return [...new Set(asked.flat().map(({ id }) => id))]
 }
 
 type OpenedStep = typeof openedSteps.$inferSelect

@@ -8,12 +8,14 @@ import { findUser } from '../directory/service'
 import { decidersOf } from './approvers'
 import { decide, hooksOf, revokeRefused } from './engine'
 import { listHandlers } from './lists'
+import { followMoves } from './moves'
 import { applications, openedSteps } from './tables'
 
 export const approvalsHandlers: Handlers<typeof approvals> = {
   ...listHandlers,
 
   'POST /Process/completeTask'({ result, message, instanceId, taskId, applyId }, me) {
+    followMoves()
     const step = db.select().from(openedSteps).where(eq(openedSteps.taskId, taskId)).get()
     const application = must(
       db

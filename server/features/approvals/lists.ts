@@ -10,6 +10,7 @@ import { idsByName } from '../directory/service'
 import { users } from '../directory/tables'
 import { stepsWithin } from './approvers'
 import { hooksOf } from './engine'
+import { followMoves } from './moves'
 import { mayRead } from './service'
 import { applications, events, openedSteps } from './tables'
 
@@ -23,11 +24,13 @@ const kindOf = (name: string | undefined) => otherNames.get(name) ?? flowClasses
 const matches = (text: string | undefined) => contains(text, applications.flowClass, applications.summary, users.name)
 const byTime = (sort: string | undefined) => (sort?.toUpperCase() === 'ASC' ? asc : desc)
 
-const isForMe = (me: Me) =>
-  inArray(
+function isForMe(me: Me): SQL {
+  followMoves()
+  return inArray(
     openedSteps.taskId,
     stepsWithin(me).flatMap(({ taskId, deciders }) => (deciders.includes(me.id) ? taskId : [])),
   )
+}
 
 /** What waits for somebody's decision. */
 function steps(me: Me, sort?: string, processName?: string, applyId?: string): Step[] {

@@ -147,7 +147,15 @@ export function recordsOf<Table extends RecordTable, Form extends object>(
   table: Table,
   checked: (form: Form, me: Me, present?: Table['$inferSelect']) => Omit<Table['$inferInsert'], keyof Owned>,
   summary: (record: Table['$inferSelect']) => string,
-  { formOf, parts }: { formOf: (record: Table['$inferSelect']) => Form; parts: Parts<Form> },
+  {
+    formOf,
+    parts,
+    daysOf,
+  }: {
+    formOf: (record: Table['$inferSelect']) => Form
+    parts: Parts<Form>
+    daysOf?: (record: Table['$inferSelect']) => [first: string, last: string]
+  },
   hooks: Omit<Hooks, 'summary'> = {},
 ) {
   // Only a table whose type is settled can be written to.
@@ -157,6 +165,7 @@ export function recordsOf<Table extends RecordTable, Form extends object>(
   registerFamily(kind, {
     ...hooks,
     summary: id => summary(find(id)),
+    ...(daysOf && { days: id => daysOf(find(id)) }),
     onRefused(id, me, reason) {
       hooks.onRefused?.(id, me, reason)
       tellRefused(applicationOf(id)!, reason)

@@ -31,8 +31,10 @@ test('a new score counts everywhere, and a second one takes its place', async ()
     noDailyPerson: before.noDailyPerson - 1,
   })
   const teams = await get('B1001', 'GET /DailyAssess/dailyAssessNumForEveryTeam', { assessDate: today })
-  const { dailyPerson: num, ...counts } = await countsOf()
-  expect(teams.find(({ orgId }) => orgId === 'team-1-1')).toMatchObject({ ...counts, num })
+  const { dailyPerson: num, sumPerson } = await countsOf()
+  // Whoever looks from above counts everybody without a score, also those who had no work.
+  const ofTeam = { sumPerson, num, noDailyPerson: sumPerson - num }
+  expect(teams.find(({ orgId }) => orgId === 'team-1-1')).toMatchObject(ofTeam)
   const district = await get('B1001', 'GET /DailyAssess/dailyAssessNum', { assessDate: today })
   expect(district.sumPerson).toBe(teams.reduce((sum, team) => sum + team.sumPerson, 0))
 })

@@ -56,8 +56,8 @@ export const assessmentHandlers: Handlers<typeof assessment> = {
 
   'GET /DailyAssess/dailyAssessNumForEveryTeam': ({ assessDate }, me) =>
     teamsOf(me.orgId).map(({ id, label }) => {
-      const counts = countsOn([id], assessDate)
-      return { orgId: id, orgIdName: label, ...counts, num: counts.dailyPerson }
+      const { sumPerson, dailyPerson: num } = countsOn([id], assessDate)
+      return { orgId: id, orgIdName: label, sumPerson, num, noDailyPerson: sumPerson - num }
     }),
 
   'GET /DailyAssess/queryAssessDetail': ({ assessDate, orgId }, me) =>

@@ -158,7 +158,7 @@ export const attendanceHandlers: Handlers<typeof attendance> = {
     })
     if (queryDate)
       return stateOf(teamsFor(me, [orgId ?? me.orgId]), queryDate)
-        .filter(({ user }) => user.name.includes(blurry))
+        .filter(({ user }) => user.name.includes(blurry.trim()))
         .map(show)
     if (!userId || !date) return refuse('请选择日期')
     const { first, last } = monthOf(date)

@@ -51,8 +51,7 @@ export function daysOf(people: User[], first: string, last = first): PersonDay[]
   for (let date = first; date <= last; date = addDays(date, 1)) {
     for (const user of people) {
       const orgId = unitOf(user.id, date)
-      const entry = planned.get(`${user.id} ${date}`)
-      const shift = entry?.orgId === orgId ? entry : undefined
+      const shift = planned.get(`${user.id} ${date}`)
       const granted = away.get(user.id)?.find(leave => leave.first <= date && date <= leave.last)
       const leave = granted?.type
       const stored = records.get(`${user.id} ${date}`)

@@ -1,4 +1,4 @@
-import { and, desc, eq, inArray, or, sql, type SQL } from 'drizzle-orm'
+import { and, desc, eq, inArray, isNotNull, or, sql, type SQL } from 'drizzle-orm'
 import type { In } from '../../../contract/core/endpoint'
 import { AT_ONCE } from '../../../contract/core/lists'
 import type { dailyTasks as endpoints } from '../../../contract/dailyTasks/endpoints'
@@ -11,11 +11,11 @@ import { count, mapPage, pageOf, pieceOf, rowsOfPage } from '../../core/paging'
 import { refuse } from '../../core/refusal'
 import { contains, equals, isOneOf, notAfter, notBefore } from '../../core/search'
 import { onlyFor, type Handlers, type Me } from '../../core/session'
-import { findOrg, idsByName, isWithin, readable } from '../directory/service'
+import { everyUnitOf, findOrg, idsByName, isWithin, readable } from '../directory/service'
 import { closeDailyTask, issueDailyTasks, teamsFor, type DailyTask } from '../tasks/service'
 import { dailyTasks, subTasks, teamTasks } from '../tasks/tables'
 import { shiftLookup, workingDay } from '../scheduling/service'
-import { describeDailyTask, describeDailyTasks, findDailyTask, goodsOf } from './records'
+import { describeDailyTask, describeDailyTasks, findDailyTask, goodsOf, readDailyTask } from './records'
 import { confirmReport, submitReport } from './reports'
 import { wasWork, workOf } from './work'
 
@@ -30,8 +30,8 @@ interface Filter {
  * The daily tasks of the user's teams, by the days that they are for and part of the name of the work or of somebody
  * who does it.
  */
-function matching(me: Me, { orgId, beginTime, endTime, blurry }: Filter): SQL | undefined {
-  const teams = teamsFor(me, orgId)
+function matching(me: Me, { orgId, ...filter }: Filter, teams = teamsFor(me, orgId)): SQL | undefined {
+  const { beginTime, endTime, blurry } = filter
   const ofTask = db
     .select({ id: subTasks.id })
     .from(subTasks)
@@ -56,14 +56,14 @@ function matching(me: Me, { orgId, beginTime, endTime, blurry }: Filter): SQL | 
 const isToday = (time?: string) => !!time?.startsWith(today())
 
 /**
- * The same for lists of what has been issued: work that is given out ahead stands with that of today until its day
+ * The same for lists of what has been issued today: work that is given out ahead stands with that of today until its day
  * comes. Until a night shift ends, today begins with it.
  */
 const issued = (me: Me, { beginTime, endTime, ...filter }: Filter): SQL | undefined =>
   matching(me, {
     ...filter,
     beginTime: isToday(beginTime) ? workingDay(me.id, 0) : beginTime,
-    endTime: isToday(endTime) ? undefined : endTime,
+    endTime: isToday(beginTime) && isToday(endTime) ? undefined : endTime,
   })
 
 const newest = [desc(dailyTasks.dailyTime), desc(dailyTasks.id)]
@@ -71,12 +71,21 @@ const newest = [desc(dailyTasks.dailyTime), desc(dailyTasks.id)]
 const latest = (where: SQL | undefined) => rowsOfPage(dailyTasks, where, { page: 0, size: AT_ONCE }, newest)
 
 type Todos = In<(typeof endpoints)['GET /DailyTask/countApp']>
-const todosOf = ({ orgId, assignId, directorId, status, statusList, blurry }: Todos, me: Me) =>
-  and(
-    matching(me, { orgId, blurry }),
+function todosOf({ orgId, assignId, directorId, status, statusList, blurry }: Todos, me: Me): SQL | undefined {
+  return and(
+    or(matching(me, { orgId, blurry }), doneElsewhere(me, blurry)),
     isOneOf(dailyTasks.status, status === undefined ? statusList : [status]),
     or(equals(dailyTasks.assignId, assignId), equals(dailyTasks.directorId, directorId)),
   )
+}
+
+/** What somebody has reported in a team that he has left since. */
+function doneElsewhere(me: Me, blurry: string | undefined): SQL | undefined {
+  const left = everyUnitOf([me.id]).filter(id => !isWithin(id, me.orgId))
+  if (!left.length) return undefined
+  const isReported = isNotNull(dailyTasks.completedNum)
+  return and(matching(me, { blurry }, left), eq(dailyTasks.directorId, me.id), isReported)
+}
 
 /** What somebody has worked, for whoever may read it: he himself, and the units that he is or was in. */
 function workRead(userId: string, { beginTime = '', endTime = '9999' }: Filter, me: Me): DailyTask[] {
@@ -143,7 +152,7 @@ export const dailyTasksHandlers: Handlers<typeof endpoints> = {
     return describeDailyTasks(rows).map(task => ({ ...task, dailyTaskGoodsList: goods(task.id) }))
   },
 
-  'GET /DailyTask/findById': ({ id }, me) => describeDailyTask(findDailyTask(id, me)),
+  'GET /DailyTask/findById': ({ id }, me) => describeDailyTask(readDailyTask(id, me)),
 
   'POST /DailyTask/add': onlyFor(Role.leader, (entries, me) =>
     issueDailyTasks(

@@ -17,6 +17,12 @@ export function findDailyTask(id: string, me: Me): DailyTask {
   return must(task && isWithin(task.orgId, me.orgId) && task, '任务不存在')
 }
 
+/** The same for reading: who had the task keeps it, wherever he is now. */
+export function readDailyTask(id: string, me: Me): DailyTask {
+  const task = findRow(dailyTasks, id)
+  return task && [task.directorId, ...task.memberIds].includes(me.id) ? task : findDailyTask(id, me)
+}
+
 /** The sub-tasks behind some daily tasks, one for each, as they were given out on those days. */
 function workBehind(rows: DailyTask[]) {
   const found = rowsById(

@@ -4,10 +4,13 @@ import { db } from '../../core/database'
 import { groupBy } from '../../core/groups'
 import { isAmong } from '../../core/search'
 import type { Me } from '../../core/session'
-import { findUser, isWithin, type User } from './service'
+import { findOrg, findUser, isWithin, type User } from './service'
 import { stays, users } from './tables'
 
-/** Where somebody belonged on a day; in a period, where he did last. Empty if he was nowhere. */
+/**
+ * Where somebody belonged on a day; in a period, in which team he did last, or unit if he was in none. Empty if he was
+ * nowhere.
+ */
 type UnitOf = (userId: string, first: string, last?: string) => string
 
 /** The units of these people on any day from `since` on. */
@@ -25,12 +28,14 @@ export function unitLookup(userIds: string[], since: string): UnitOf {
     .all()
     .map(stay => ({ ...stay, lastDay: '9999' }))
   const places = groupBy([...past, ...present], ({ userId }) => userId)
-  return (userId, first, last = first) =>
-    places
+  return (userId, first, last = first) => {
+    const touched = places
       .get(userId)
-      ?.findLast(
-        ({ orgId, lastDay }, index, all) => orgId && lastDay >= first && (all[index - 1]?.lastDay ?? '') < last,
-      )?.orgId ?? ''
+      ?.filter(({ orgId, lastDay }, index, all) => orgId && lastDay >= first && (all[index - 1]?.lastDay ?? '') < last)
+    return (
+      (touched?.findLast(({ orgId }) => findOrg(orgId)?.organizationLevel === '班组') ?? touched?.at(-1))?.orgId ?? ''
+    )
+  }
 }
 
 /** All units in which any of these people is or was. */

@@ -1,11 +1,12 @@
 import { and, asc, eq, inArray } from 'drizzle-orm'
 import type { Colleague, directory } from '../../../contract/directory/endpoints'
 import { db } from '../../core/database'
-import { count, mapPage, pageOf } from '../../core/paging'
+import { today } from '../../core/dates'
+import { mapPage, pageOf } from '../../core/paging'
 import { must } from '../../core/refusal'
 import { contains } from '../../core/search'
 import type { Handlers, Me, Only } from '../../core/session'
-import { allOrgs, chainOf, findOrg, findUser, reachOf, withinReach, type User } from './service'
+import { allOrgs, chainOf, findOrg, findUser, historyOf, membersOf, reachOf, withinReach, type User } from './service'
 import { users } from './tables'
 
 const active = (orgIds: string[], blurry?: string) =>
@@ -59,8 +60,11 @@ export const userHandlers: Handlers<Only<typeof directory, `${string} /User/${st
     return { ...user, ...own, orgName: findOrg(user.orgId)?.label ?? '' }
   },
 
-  'GET /User/query': ({ orgId, blurry, anywhere }, me) =>
-    anywhere && blurry?.trim() ? foundAnywhere(blurry) : peopleOf(me, [orgId ?? me.orgId], blurry),
+  'GET /User/query'({ orgId: asked, blurry, anywhere, since }, me) {
+    const orgId = asked ?? me.orgId
+    if (since) return placed(historyOf(withinReach(me, [orgId]), since).people)
+    return anywhere && blurry?.trim() ? foundAnywhere(blurry) : peopleOf(me, [orgId], blurry)
+  },
   'GET /User/findAllByOrgId': ({ orgId }, me) => peopleOf(me, [orgId]),
   'GET /User/findByOrgId': ({ id }, me) => peopleOf(me, [id]),
   /** For who receives what somebody asks for: most often he does so himself. */
@@ -70,6 +74,8 @@ export const userHandlers: Handlers<Only<typeof directory, `${string} /User/${st
   'GET /User/pageQuery': ({ blurry, ...paging }, me) =>
     mapPage(pageOf(users, active(reachOf(me), blurry), paging, [asc(users.jobNumber)]), placed),
 
-  'POST /User/countEveryByOrgIds': (orgIds, me) =>
-    Object.fromEntries(orgIds.map(id => [id, count(users, active(withinReach(me, [id])))])),
+  'POST /User/countEveryByOrgIds'(asked, me) {
+    const { orgIds, day } = Array.isArray(asked) ? { orgIds: asked, day: today() } : asked
+    return Object.fromEntries(orgIds.map(id => [id, membersOf(withinReach(me, [id]), day).length]))
+  },
 }

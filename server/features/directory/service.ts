@@ -1,4 +1,4 @@
-import { and, asc, eq, inArray } from 'drizzle-orm'
+import { and, asc, eq, inArray, or } from 'drizzle-orm'
 import { LEFT } from '../../../contract/core/endpoint'
 import { tellApart } from '../../../contract/core/people'
 import { Role } from '../../../contract/core/roles'
@@ -8,7 +8,7 @@ import { must, Refusal, refuse } from '../../core/refusal'
 import { findRow, rowsById } from '../../core/rows'
 import { contains } from '../../core/search'
 import type { Me } from '../../core/session'
-import { dictItems, users } from './tables'
+import { dictItems, stays, users } from './tables'
 import { units, type Org } from './units'
 
 export { everyUnitOf, hasMoved, historyOf, membersOf, readable, unitLookup } from './members'
@@ -98,13 +98,20 @@ export function linesOfNames(ids: string[]): (some: Iterable<string>) => string 
   return some => tellApart([...new Set(some)].flatMap(id => people.get(id) ?? [])).join('、')
 }
 
-/** Whom somebody may mean who types part of a name into a search: anybody, or people of these units. */
+const everIn = (orgIds: string[]) => db.select({ id: stays.userId }).from(stays).where(inArray(stays.orgId, orgIds))
+
+/** Whom somebody may mean who types part of a name into a search: anybody, or people who are or were in these units. */
 export const idsByName = (text: string | undefined, orgIds?: string[]): string[] =>
   text?.trim()
     ? db
         .select({ id: users.id })
         .from(users)
-        .where(and(orgIds && inArray(users.orgId, orgIds), contains(text, users.name)))
+        .where(
+          and(
+            orgIds && or(inArray(users.orgId, orgIds), inArray(users.id, everIn(orgIds))),
+            contains(text, users.name),
+          ),
+        )
         .all()
         .map(({ id }) => id)
     : []

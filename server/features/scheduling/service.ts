@@ -3,7 +3,7 @@ import { isShift } from '../../../contract/scheduling/shifts'
 import { db } from '../../core/database'
 import { addDays, today } from '../../core/dates'
 import { isAmong } from '../../core/search'
-import { findOrg } from '../directory/service'
+import { findOrg, unitLookup } from '../directory/service'
 import { plannedShifts, shifts } from './tables'
 import { isNear } from './workingDay'
 
@@ -39,16 +39,19 @@ export function lastCalledDay(teams: { id: string }[]): string {
 
 /**
  * What the published schedules say of these people, from the first to the last day. Rest days and void entries are
- * among it.
+ * among it, but nothing from a team that somebody had left by then.
  */
-export const scheduledOf = (userIds: string[], first: string, last = first): PersonShift[] =>
-  db
+export function scheduledOf(userIds: string[], first: string, last = first): PersonShift[] {
+  const unitOf = unitLookup(userIds, first)
+  return db
     .select()
     .from(plannedShifts)
     .where(and(isAmong(plannedShifts.whoId, userIds), between(plannedShifts.date, first, last)))
     .orderBy(asc(plannedShifts.date))
     .all()
+    .filter(({ whoId, date, orgId }) => unitOf(whoId, date) === orgId)
     .map(ofPerson)
+}
 
 /** What the schedules of a unit say on these days: of people for a team, of groups for a district. */
 export const plannedIn = (orgId: string, first: string, last = first): PlannedShift[] =>
