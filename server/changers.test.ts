@@ -81,14 +81,14 @@ test.each<Change>([
     'leader',
   ],
 
-  ['POST /DailyTask/add', [{ subTaskId: notGiven }], 'leader', 'colleague'],
+  ['POST /DailyTask/add', [{ subTaskId: notGiven }], 'leader', 'colleague, user-A1003, user-A1004'],
   ['POST /DailyTask/submitDailyTask', { id: given.id, completedNum: 0, completedHours: 1 }, 'himself'],
   [
     'POST /DailyTask/confirmDailyTask',
     { id: idOf('daily_task', "status = 3 and org_id = 'team-1-1'"), completedNum: 0, completedHours: 1 },
     'leader',
   ],
-  ['POST /DailyTask/updateType', { planId: given.id, planStatus: 5 }, 'leader', 'himself'],
+  ['POST /DailyTask/updateType', { planId: given.id, planStatus: 5 }, 'leader', 'himself, colleague'],
   ['POST /SubTask/add', [{ ...split, directorId: 'user-A1002' }], 'leader', 'himself, colleague'],
   ['POST /SubTask/updateType', { planId: notGiven, planStatus: 5 }, 'leader'],
   ['DELETE /SubTask/deleteById', { id: notGiven }, 'leader'],
@@ -184,7 +184,7 @@ test.each<Change>([
     'himself',
   ],
   ['PUT /User/modifySignature', { id: 'user-A1001', signature: '' }, 'himself'],
-  ['PUT /User/accountUpdate', { id: 'user-A1001', isDisabled: 1 }, 'himself', 'leader'],
+  ['PUT /User/accountUpdate', { id: 'user-A1001', isDisabled: 1 }, 'himself', 'colleague, leader'],
 ])('%s is taken from whom it should be, and whom it concerns is told', async (name, sent, takenFrom, told = '') => {
   const tried = await Promise.all(roles.map(async ([role, who]) => ({ role, ...(await attempt(who, name, sent)) })))
   const receivers = tried.flatMap(({ told = [] }) => told)
