@@ -8,6 +8,7 @@ import { top } from './testing'
 
 // Each text and each amount is answered as the name of its field, so that one in the place of another shows.
 nameTexts()
+record('/bAttendanceType/query', { id: record('/LeaveDetail/findById').leaveTypeId })
 const amounts: string[] = []
 function nameAmounts(value: unknown): void {
   for (const [key, field] of Object.entries(value ?? {})) {
