@@ -147,7 +147,7 @@ test('what waits offers what can be done with it', async () => {
     [{ status: running, ...days, ...open_(WAIT_CONFIRM.value) }, ['编辑任务', '去确认']],
     [{ status: running, ...later }, ['编辑任务']],
     [{ status: running }, ['删除任务', '编辑任务']],
-    [{ status: SubTaskStatus.NOT_STARTED.value, ...days }, ['编辑任务']],
+    [{ status: SubTaskStatus.NOT_STARTED.value, ...days }, ['编辑任务', '下发任务']],
   ]
   const row = record(path, { openTask: undefined, hasLeft: false })
   record('/SubTask/waitDailyIssuedSubTask', { openTask: undefined })
