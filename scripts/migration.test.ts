@@ -25,6 +25,7 @@ const landed = [
   '40f01175b217448e',
   'd2b5a195f9260354',
   'c78f82109f98f570',
+  'ef0581c0d5d6a2ef',
 ]
 
 test('what databases in use have been through stays as it was', () => {

@@ -57,6 +57,24 @@ test('checks of the first release keep what they say, and what was wrong then is
   expect(rows('SELECT last_visit_id FROM device')).toEqual([{ last_visit_id: 'visit-pump-20260512080000' }])
 })
 
+test('what a machine asks for waits for whoever keeps it now, also where it had changed hands before', async () => {
+  const { migrate, client } = await openOver()
+  migrate(readMigrations().slice(0, 12))
+  const task = (id: string, isHandle: number) =>
+    `INSERT INTO device_task (id, task_type, is_handle, device_id, liable_id, created_time)
+     VALUES ('${id}', '0', ${isHandle}, 'pump', 'before', '')`
+  const before = [
+    `INSERT INTO device (id, device_code, device_name, org_id, team_id, liable_id) VALUES ('pump', 'P', '泵', '', '', 'now')`,
+    ...[task('done', 1), task('open', 0)],
+  ]
+  client.exec(before.join(';'))
+  migrate()
+  expect(client.prepare('SELECT id, liable_id FROM device_task ORDER BY id').all()).toEqual([
+    { id: 'done', liable_id: 'before' },
+    { id: 'open', liable_id: 'now' },
+  ])
+})
+
 test('a day on which single people were moved is open for a schedule again', async () => {
   const planned = (schedule: string, who: string, time: string) =>
     `INSERT INTO planned_shift (id, scheduling_id, org_id, who_id, date, shift_type, created_by, created_time)

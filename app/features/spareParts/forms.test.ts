@@ -16,7 +16,8 @@ beforeAll(() => {
     ['P1', 'P2'].map(id => ({ ...device, id, deviceCode: id, deviceName: '水泵' })),
   )
   answerWith('/User/findAllByOrgId', [
-    { id: 'li', name: '李师傅' },
+    { id: 'li', name: '李师傅', jobNumber: 'A1' },
+    { id: 'other', name: '李师傅', jobNumber: 'A2' },
     { id: 'me', name: '我' },
   ])
 })
@@ -43,12 +44,12 @@ test.each<Form>([
   },
   {
     ...form,
-    taps: ['外单位人员', '本单位人员', () => choose('我', '李师傅', '确定')],
+    taps: ['外单位人员', '本单位人员', () => choose('我', '李师傅-A2', '确定')],
     record: {
       deviceId: 'P1',
       replaceTime: today(),
       personType: '本单位人员',
-      replaceUserId: 'li',
+      replaceUserId: 'other',
       deviceReplaceGoods: [{ ...bearing, price: '12.5', replaceNum: '1' }],
     },
   },

@@ -1,5 +1,6 @@
 import { and, desc, eq, exists, inArray, not, or } from 'drizzle-orm'
 import type { In } from '../../../contract/core/endpoint'
+import { tellApart } from '../../../contract/core/people'
 import type { PageResult } from '../../../contract/core/schema'
 import type { learning } from '../../../contract/learning/endpoints'
 import { durationFault } from '../../../contract/learning/minDuration'
@@ -10,7 +11,7 @@ import { mapPage, pageOf, slice } from '../../core/paging'
 import { refuse } from '../../core/refusal'
 import { equals, notAfter, notBefore } from '../../core/search'
 import type { Handlers, Me, Only } from '../../core/session'
-import { districtOf, idsByName, namesOf, scopeOf } from '../directory/service'
+import { districtOf, idsByName, scopeOf, usersById } from '../directory/service'
 import {
   findDistribution,
   isCounted,
@@ -48,11 +49,14 @@ function withPeople(issues: ReturnType<typeof describedIssues>, all = false) {
     .innerJoin(distributions, eq(distributions.id, distributionId))
     .where(and(inArray(distributionId, ids), all ? undefined : isCounted()))
     .all()
-  const nameOf = namesOf(rows.map(({ userId }) => userId))
+  const known = usersById(rows.map(({ userId }) => userId))
   const people = groupBy(rows, ({ distributionId }) => distributionId)
   return issues.map(issue => ({
     ...issue,
-    distributionUsers: (people.get(issue.id) ?? []).map(({ userId }) => ({ userId, name: nameOf(userId) })),
+    distributionUsers: (people.get(issue.id) ?? []).map(({ userId }) => {
+      const { name = '', jobNumber = '' } = known.get(userId) ?? {}
+      return { userId, name, jobNumber }
+    }),
   }))
 }
 
@@ -137,7 +141,7 @@ export const issuingHandlers: Handlers<Only<typeof learning, Names>> = {
           id,
           issuedTime: createdTime,
           issuedByName,
-          unames: distributionUsers.map(({ name }) => name).join(','),
+          unames: tellApart(distributionUsers).join(','),
         })),
     )
   },
