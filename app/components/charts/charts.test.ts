@@ -26,18 +26,24 @@ test('a part of a ring says its figure when it is touched', async () => {
     '停止:1',
     undefined,
   ])
-  const arcs = [...top().querySelectorAll('circle:not(.ground)')].map(arc =>
-    ['stroke', 'stroke-dasharray', 'stroke-dashoffset'].map(name =>
-      arc.getAttribute(name)!.replace(/(\.\d)\d+/g, '$1'),
-    ),
-  )
-  expect(arcs).toEqual([
+  const arcs = () =>
+    [...top().querySelectorAll('circle:not(.ground)')].map(arc =>
+      ['stroke', 'stroke-dasharray', 'stroke-dashoffset'].map(name =>
+        arc.getAttribute(name)!.replace(/(\.\d)\d+/g, '$1'),
+      ),
+    )
+  expect(arcs()).toEqual([
     ['green', '273.3 364.4', '0'],
     ['red', '91.1 364.4', '-273.3'],
   ])
-  Object.assign(props, { total: 9, subtitle: '任务' })
+  Object.assign(props, { total: 8, subtitle: '任务' })
   await settled()
-  expect(seen()).toContain('任务 9 9 任务')
+  expect(seen()).toBe('任务 8 8 任务 完成 3 无 0 停止 1')
+  expect(arcs()).toEqual([
+    ['green', '136.6 364.4', '0'],
+    ['red', '45.5 364.4', '-136.6'],
+  ])
+  expect([await touch(125, 70), await touch(70, 15)]).toEqual(['完成:3', undefined])
 })
 
 test('months without any are drawn at the bottom', async () => {

@@ -39,10 +39,15 @@ test('while a leader is on leave the next ones are asked as well, and he may sti
 test('whoever changes teams has his coming days decided by the new one, and earlier days by the old one', async () => {
   moveTo('2027-01-04T08:00')
   const [before, after] = [await ask('A1006', '2027-01-03'), await ask('A1006', '2027-01-12')]
+  const spanning = [await ask('A1007', '2027-01-06', '2027-01-10'), await ask('A1008', '2027-01-06', '2027-01-10')]
   moveTo('2027-01-08T08:00')
   await get('A1006', 'GET /Banner/query')
   client.exec("update user set org_id = 'team-1-2' where id = 'user-A1006'")
   expect([await asked(before, 'C1001', 'C1002'), await asked(after, 'C1001', 'C1002')]).toEqual([['C1001'], ['C1002']])
+  client.exec("update user set org_id = 'team-1-2' where id = 'user-A1007'")
+  client.exec("update user set org_id = 'district-1', role = 3 where id = 'user-A1008'")
+  const askedFor = await Promise.all(spanning.map(id => asked(id, 'C1001', 'C1002', 'B1001')))
+  expect(askedFor).toEqual([['C1002'], ['B1001']])
   await decide('C1002', after)
   await decide('C1001', before)
 })

@@ -18,8 +18,8 @@ export interface Hooks {
   summary(sourceId: string): string
   /** Who has done the work, if not the applicant: neither of them decides on it. */
   worker?(sourceId: string): string | null | undefined
-  /** The first and the last of the applicant's own days that it is about, if it is about such days. */
-  days?(sourceId: string): [first: string, last: string]
+  /** The last of the applicant's own days that it is about, if it is about such days. */
+  lastDay?(sourceId: string): string
   /** Who sees the record without having applied or decided. */
   isShownTo?(sourceId: string, me: Me): boolean
   /** Writes the state that the record itself carries, if it has one of its own. */
@@ -36,7 +36,7 @@ export interface Hooks {
 const families = new Map<Kind, Hooks>()
 export const registerFamily = (kind: Kind, hooks: Hooks): void => void families.set(kind, hooks)
 export const hooksOf = (kind: Kind): Hooks => must(families.get(kind), `暂不支持${kind}`)
-export const kindsWithDays = (): Kind[] => [...families].flatMap(([kind, { days }]) => (days ? kind : []))
+export const kindsWithDays = (): Kind[] => [...families].flatMap(([kind, { lastDay }]) => (lastDay ? kind : []))
 const workerOf = ({ flowClass, sourceId }: Application) => hooksOf(flowClass).worker?.(sourceId) ?? ''
 
 export function change(application: Application, fields: Partial<Application>): Application {

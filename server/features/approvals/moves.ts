@@ -29,8 +29,8 @@ export function followMoves(): void {
     '',
   )
   for (const { taskId, orgId, application } of waiting) {
-    const [first, last] = hooksOf(application.flowClass).days!(application.sourceId)
-    const chain = chainOf(unitOf(application.createdBy, first, last))
+    const lastDay = hooksOf(application.flowClass).lastDay!(application.sourceId)
+    const chain = chainOf(unitOf(application.createdBy, lastDay))
     const level = findOrg(orgId)?.organizationLevel
     const unit = chain.find(({ organizationLevel }) => organizationLevel === level) ?? chain.at(-1)
     if (unit && unit.id !== orgId)

@@ -30,6 +30,7 @@ import {
   type Application,
   type Hooks,
 } from './engine'
+import { followMoves } from './moves'
 import { applications, events, openedSteps, type ApplyState, type Step } from './tables'
 
 export { registerFamily, revokeRefused, type Application, type ApplyState, type Step }
@@ -112,6 +113,7 @@ export function mayRead(sourceId: string, me: Me): boolean {
 
 /** Once somebody has left, others decide what waits. What nobody could decide any more he has to do first. */
 export function checkDeciders(me: Me): void {
+  followMoves()
   const alone = stepsWithin(me).filter(({ deciders }) => !deciders.length)
   if (!alone.length) return
   const [{ applicationId }] = alone as [(typeof alone)[0]]
@@ -150,11 +152,11 @@ export function recordsOf<Table extends RecordTable, Form extends object>(
   {
     formOf,
     parts,
-    daysOf,
+    lastDayOf,
   }: {
     formOf: (record: Table['$inferSelect']) => Form
     parts: Parts<Form>
-    daysOf?: (record: Table['$inferSelect']) => [first: string, last: string]
+    lastDayOf?: (record: Table['$inferSelect']) => string
   },
   hooks: Omit<Hooks, 'summary'> = {},
 ) {
@@ -165,7 +167,7 @@ export function recordsOf<Table extends RecordTable, Form extends object>(
   registerFamily(kind, {
     ...hooks,
     summary: id => summary(find(id)),
-    ...(daysOf && { days: id => daysOf(find(id)) }),
+    ...(lastDayOf && { lastDay: id => lastDayOf(find(id)) }),
     onRefused(id, me, reason) {
       hooks.onRefused?.(id, me, reason)
       tellRefused(applicationOf(id)!, reason)

@@ -9,7 +9,7 @@ import { groupBy } from '../../core/groups'
 import type { Me } from '../../core/session'
 import { districtOf, teamsOf, usersOf } from '../directory/service'
 import { onLeave } from '../leave/service'
-import { plannedIn, timesOf } from '../scheduling/service'
+import { peoplePlannedIn, timesOf } from '../scheduling/service'
 import { givenPlans } from '../tasks/service'
 import { progressOf } from './progress'
 import { handovers } from './tables'
@@ -18,12 +18,12 @@ import { handovers } from './tables'
 const turnsOf = (teamId: string, first: string, last: string) =>
   [
     ...groupBy(
-      plannedIn(teamId, first, last).filter(({ shiftType }) => isShift(shiftType)),
+      peoplePlannedIn(teamId, first, last).filter(({ shiftType }) => isShift(shiftType)),
       ({ date, shiftType }) => `${date} ${shiftType}`,
     ).values(),
   ].map(rows => {
     const { date, shiftType } = rows[0]!
-    return { teamId, date, shiftType, ...timesOf(rows[0]!), userIds: rows.map(row => row.whoId) }
+    return { teamId, date, shiftType, ...timesOf(rows[0]!), userIds: rows.map(({ userId }) => userId) }
   })
 
 const smallest = <Row>(rows: Row[], measure: (row: Row) => number): Row | undefined =>

@@ -26,7 +26,7 @@ const records = recordsOf('请假申请', leaves, checked, leave => leave.leaveR
     请假事由: ['leaveReason'],
     附件: { of: ['fliePath'], says: ({ fliePath }) => `${fliePath.length}张` },
   },
-  daysOf: ({ beginTime, endTime }) => [beginTime, endTime],
+  lastDayOf: ({ endTime }) => endTime,
 })
 
 export const leaveHandlers: Handlers<typeof leave> = {

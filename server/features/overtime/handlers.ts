@@ -44,7 +44,7 @@ const records = recordsOf('加班申请', overtimes, checked, overtime => overti
     加班事由: ['overtimeReason'],
     附件: { of: ['fliePath'], says: ({ fliePath }) => `${fliePath.length}张` },
   },
-  daysOf: ({ beginTime }) => [beginTime.slice(0, 10), beginTime.slice(0, 10)],
+  lastDayOf: ({ beginTime }) => beginTime.slice(0, 10),
 })
 
 /** What was approved can be corrected by another application, and whoever sends that knows what becomes of it. */

@@ -8,12 +8,21 @@ import { refuse } from '../../core/refusal'
 import { findRow } from '../../core/rows'
 import { onlyFor, type Handlers } from '../../core/session'
 import { moveRecord, rollCall } from '../attendance/service'
-import { isWithin, mustLead, readable, teamsOf, unitLookup, usersById } from '../directory/service'
+import { isWithin, mustLead, readable, teamsOf, usersById } from '../directory/service'
 import { approvedLeave } from '../leave/service'
 import { dayStatuses } from './days'
 import { groupsOf } from './groups'
 import { crewOfDistrict, crewOfTeam, publish, replaceDay, republish, type Sent } from './publishing'
-import { isBeingCalled, lastCalledDay, scheduledOf, plannedIn, shiftsOf, systemOf, workingDay } from './service'
+import {
+  isBeingCalled,
+  lastCalledDay,
+  peoplePlannedIn,
+  plannedIn,
+  scheduledOf,
+  shiftsOf,
+  systemOf,
+  workingDay,
+} from './service'
 import { shiftSystems } from './tables'
 
 const byPerson = (days: PersonScheduling['personSchedulingDetailList']): Sent[] =>
@@ -25,17 +34,13 @@ const teamIdsOf = (orgId: string) => teamsOf(orgId).map(({ id }) => id)
 
 /** The same with the ids of people as keys: in the order of their job numbers. */
 function viewOfTeam(orgId: string, first: string, last: string) {
-  const rows = plannedIn(orgId, first, last)
-  const people = usersById(rows.map(({ whoId }) => whoId))
+  const rows = peoplePlannedIn(orgId, first, last)
+  const people = usersById(rows.map(({ userId }) => userId))
   const away = approvedLeave([...people.keys()], first, last)
-  // Whoever has left the team keeps his past in it, and no future.
-  const unitOf = unitLookup([...people.keys()], first)
-  const shown = rows.filter(({ whoId, date }) => unitOf(whoId, date) === orgId)
   const jobNumberOf = (id: string) => people.get(id)!.jobNumber
-  const details = shown
+  const details = rows
     .map(({ whoId, ...row }) => ({
       ...row,
-      userId: whoId,
       code: jobNumberOf(whoId),
       name: people.get(whoId)!.name,
       attendanceTypeId:
@@ -44,7 +49,7 @@ function viewOfTeam(orgId: string, first: string, last: string) {
     }))
     .sort((a, b) => a.code.localeCompare(b.code))
   const order = [...shiftsOf(systemOf(orgId) ?? '').map(({ name }) => name), REST]
-  const counts = [...groupBy(shown, ({ date }) => date)].map(([date, ofDay]) => {
+  const counts = [...groupBy(rows, ({ date }) => date)].map(([date, ofDay]) => {
     const names = ofDay.map(({ shiftType }) => shiftType).filter(name => name !== VOID)
     return [date, countBy(names.sort((a, b) => order.indexOf(a) - order.indexOf(b)))]
   })

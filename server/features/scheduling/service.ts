@@ -62,13 +62,24 @@ export const plannedIn = (orgId: string, first: string, last = first): PlannedSh
     .orderBy(asc(plannedShifts.date))
     .all()
 
+/**
+ * What the schedule of a team says of its people on these days. Whoever has left the team keeps his past in it, and has
+ * no future.
+ */
+export function peoplePlannedIn(teamId: string, first: string, last = first): PersonShift[] {
+  const rows = plannedIn(teamId, first, last)
+  const unitOf = unitLookup(
+    rows.map(({ whoId }) => whoId),
+    first,
+  )
+  return rows.filter(({ whoId, date }) => unitOf(whoId, date) === teamId).map(ofPerson)
+}
+
 /** Who works when in a team that day, shift by shift: a row for each person in its schedule. */
 export function scheduleOn(teamId: string, date: string): PersonShift[] {
   const order = shiftsOf(systemOf(teamId) ?? '').map(({ name }) => name)
   const placeOf = ({ shiftType }: PlannedShift) => order.indexOf(shiftType)
-  return plannedIn(teamId, date)
-    .sort((a, b) => placeOf(a) - placeOf(b))
-    .map(ofPerson)
+  return peoplePlannedIn(teamId, date).sort((a, b) => placeOf(a) - placeOf(b))
 }
 
 /** The shift that somebody works on a day, for records that name both. Empty on a day without one. */

@@ -1,7 +1,6 @@
 import { isShift } from '../../../contract/scheduling/shifts'
 import { addDays, day, parseDate, today } from '../../core/dates'
 import { groupBy } from '../../core/groups'
-import { unitLookup } from '../directory/service'
 import { scheduledOf, type PersonShift, type PlannedShift } from './service'
 
 export const HOUR = 3_600_000
@@ -28,13 +27,9 @@ export function isNear(shift: Times, hoursAhead = HOURS_AHEAD, at = Date.now()):
   return at < end && begin <= at + hoursAhead * HOUR
 }
 
-/** The published shifts of these people, each in the team to which he belongs on that day. */
-function shiftsOfPeople(userIds: string[], first: string, last: string): PersonShift[] {
-  const unitOf = unitLookup(userIds, first)
-  return scheduledOf(userIds, first, last).filter(
-    ({ userId, date, orgId, shiftType }) => isShift(shiftType) && unitOf(userId, date) === orgId,
-  )
-}
+/** The published shifts of these people. */
+const shiftsOfPeople = (userIds: string[], first: string, last: string): PersonShift[] =>
+  scheduledOf(userIds, first, last).filter(({ shiftType }) => isShift(shiftType))
 
 /**
  * The day that work of these people belongs to, now or at another time: that of the published shift that somebody is
