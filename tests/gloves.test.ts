@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core'
+import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { db } from '../server/core/database'
 import { attendances } from '../server/features/attendance/tables'
@@ -155,6 +155,37 @@ test('whoever loses patience on a slow line issues no more than he has seen', as
   await pass(600)
   await glove.tapAt(await glove.middleOf(issue))
   await expect.poll(() => issued).toBe(2)
+})
+
+test('fast taps that mean different things all count', async () => {
+  const { page, settled } = await logIn('C1001', playClock)
+  const [glove, pass] = [await gloveOn(page), passOn(page)]
+  const tapSoon = async (target: Locator) => {
+    await pass(200)
+    await glove.tap(target)
+    await settled()
+  }
+
+  // The first day of a range has the others looked up behind a mask.
+  await visit(page, '/pagesC/vpagesA/personSchedu/index')
+  await tap(page, '新建排班')
+  await settled()
+  await tap(page, '下个月')
+  await pass(1000)
+  const days = top(page).locator('.week button:enabled')
+  await tapSoon(days.nth(10))
+  await tapSoon(days.nth(12))
+  await expect.poll(() => top(page).locator('.week [aria-pressed=true]').count()).toBe(2)
+
+  await visit(page, '/pagesC/vpagesA/task/records')
+  await tap(page, '选择日期')
+  const month = page.locator('.van-calendar__header-subtitle-text')
+  const before = await month.innerText()
+  const next = await glove.middleOf(page.locator('.van-calendar .van-icon-arrow'))
+  const now = Date.now() / 1000
+  for (const later of [0, 0.2, 0.4]) await glove.tapAt(next, now + later)
+  const monthsIn = (text: string) => text.match(/\d+/g)!.reduce((year, month) => year * 12 + Number(month), 0)
+  await expect.poll(async () => monthsIn(await month.innerText()) - monthsIn(before)).toBe(3)
 })
 
 test('a tap is not meant for what has come under the finger just before', async () => {

@@ -7,7 +7,8 @@ const DOUBLE_TAP = 500
 /** The halves of a double tap lie closer together than two taps that somebody means. */
 const SECOND_HALF = 300
 /** Where each of several fast taps is meant: to place the cursor, to count, to go on by months, to enlarge. */
-const REPEATED = 'input:not([type=checkbox]):not([type=radio]):not([type=file]), textarea, video, [data-repeats]'
+const REPEATED =
+  'input:not([type=checkbox]):not([type=radio]):not([type=file]), textarea, video, [data-repeats], .van-calendar__header-action'
 
 /** Keys, scripts and screen readers have no finger, and a mouse does not tremble. */
 const isFinger = ({ detail, pointerType }: MouseEvent & { pointerType?: string }) => !!detail && pointerType !== 'mouse'
@@ -39,7 +40,7 @@ export function catchSecondTaps(): void {
       const meant = controlAt(target)
       // A label passes its tap on to its field: that is the same tap, of the same moment.
       if (isFinger(event) && time !== last?.time) {
-        if (isImpatient(target) || isSecond(target, meant, time) || hasJustCome(meant, clientX, clientY)) {
+        if (isImpatient(event) || isSecond(target, meant, time) || hasJustCome(meant, clientX, clientY)) {
           event.preventDefault()
           return event.stopImmediatePropagation()
         }
