@@ -7,3 +7,6 @@ export const DeviceStatus = domain({
   SCRAPPED: new Item(3, '待报废'),
   SCRAP: new Item(4, '报废'),
 })
+
+/** What was found of one thing. Nobody may have looked at it. */
+export const CheckResult = { normal: 0, abnormal: 1 } as const

@@ -23,6 +23,9 @@ export interface IssueKind {
   day: 'checkDate' | 'checkTime' | 'occurTime' | 'accidentTime'
 }
 
+/** Of a task: `handedBack` is that of somebody who left before it was done and accepted. */
+export const IssueTaskStatus = { open: 0, done: 1, handedBack: 2 } as const
+
 export interface RectifiedKind extends IssueKind {
   family: 'HiddenDangerRecord' | 'QualityIssues' | 'StandardIssues' | 'UnStandardIssues'
   day: 'checkDate' | 'checkTime'

@@ -1,3 +1,4 @@
+import { CourseType, FileType } from '../../../contract/learning/types'
 import type { LibraryKind } from '../../../contract/library/kinds'
 import { push } from '../../platform/navigator'
 import { usePage } from '../../platform/page'
@@ -15,7 +16,7 @@ export interface Placed {
 
 const pageOf = (kind: LibraryKind, { type, fileType, caseForm }: Placed) =>
   kind === 'expertise'
-    ? `expertise/${fileType === 0 ? 'video' : 'article'}${type === 1 ? 'ClassList' : 'Detail'}`
+    ? `expertise/${fileType === FileType.video ? 'video' : 'article'}${type === CourseType.series ? 'ClassList' : 'Detail'}`
     : kind === 'accidentCases'
       ? `accidentCases/${caseForm === 1 ? 'video' : 'article'}Detail`
       : `${kind}/detail`

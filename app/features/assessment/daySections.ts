@@ -1,5 +1,6 @@
 import type { PersonDay, Rectification } from '../../../contract/assessment/personDay'
 import { InspectStatus, IsRectify } from '../../../contract/core/recordModel'
+import { isPoint } from '../../../contract/exams/questions'
 import type { InfoRowList } from '../../components/records/infoRows'
 import type { Tone } from '../../components/records/tones'
 import { fdict } from '../../core/filters'
@@ -55,7 +56,7 @@ const task = (of: Task, index: number): Item => ({
 })
 
 function question({ isAnswer, answer, createdTime, exam }: NonNullable<PersonDay['dailyQuestion']>): Section {
-  const [isDone, isQuestion] = [isAnswer === 0, exam.sourceType === 0]
+  const [isDone, isQuestion] = [isAnswer === 0, !isPoint(exam)]
   const result = answer === 1 ? '正确' : answer === 0 && isDone ? '错误' : ''
   return {
     title: '每日一题',

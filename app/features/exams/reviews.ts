@@ -1,25 +1,26 @@
-import { keysOf, QuestionType, typeLabels, type Entry } from '../../../contract/exams/questions'
+import { keysOf, QuestionType, typeLabels, Verdict, type Entry } from '../../../contract/exams/questions'
 import type { ReviewedQuestion } from './questions'
 
 const verdicts: Record<string, { label: string; tone: 'green' | 'orange' | 'red' }> = {
-  '0': { label: '回答正确', tone: 'green' },
-  '1': { label: '要点不全', tone: 'orange' },
-  '2': { label: '回答错误', tone: 'red' },
+  [Verdict.right]: { label: '回答正确', tone: 'green' },
+  [Verdict.partly]: { label: '要点不全', tone: 'orange' },
+  [Verdict.wrong]: { label: '回答错误', tone: 'red' },
 }
 
 /** The leaders' and members' own copies know right and wrong only. */
 export const verdictOf = ({ userAnswerResult }: ReviewedQuestion, isOwnCopy?: boolean) =>
-  verdicts[isOwnCopy && userAnswerResult !== '0' ? '2' : userAnswerResult] ?? verdicts['2']!
+  verdicts[isOwnCopy && userAnswerResult !== Verdict.right ? Verdict.wrong : userAnswerResult] ??
+  verdicts[Verdict.wrong]!
 
 /** Of a multiple choice only what decided about the verdict is marked. */
 export function rowsOf({ type, questionoption, rightLabel, userAnswer, userAnswerResult }: ReviewedQuestion) {
   const [rights, chosen] = [keysOf(rightLabel), keysOf(userAnswer)]
-  const showsRights = type !== QuestionType.multiple || userAnswerResult === '0'
+  const showsRights = type !== QuestionType.multiple || userAnswerResult === Verdict.right
   return questionoption.map(({ key, label, value }) => ({
     label: `${label}. `,
     text: value,
     mark:
-      userAnswerResult === '2' && chosen.has(key)
+      userAnswerResult === Verdict.wrong && chosen.has(key)
         ? ('wrong' as const)
         : showsRights && rights.has(key) && ('right' as const),
   }))
@@ -27,7 +28,7 @@ export function rowsOf({ type, questionoption, rightLabel, userAnswer, userAnswe
 
 /** Which of several blanks are right is not known when only some are. */
 export const toneOf = ({ type, userAnswerResult: result }: ReviewedQuestion) =>
-  type === QuestionType.blanks && result === '1' ? undefined : verdicts[result]?.tone
+  type === QuestionType.blanks && result === Verdict.partly ? undefined : verdicts[result]?.tone
 
 /** For each blank what was typed into it. */
 export const fieldsOf = ({ type, questionoption, userAnswer }: ReviewedQuestion): Entry[] =>

@@ -1,5 +1,5 @@
 import { Role } from '../../../contract/core/roles'
-import { IsRectify, RectifyWayState } from '../../../contract/core/recordModel'
+import { InspectStatus, IsRectify, RectifyWayState } from '../../../contract/core/recordModel'
 import type { Accident, IssueRecord, Violation } from '../../../contract/issues/endpoints'
 import type { IssueKind } from '../../../contract/issues/kinds'
 import type { InfoRow } from '../../components/records/infoRows'
@@ -59,7 +59,7 @@ export const only = (test: Test, row: Row): Row => ({
   when: record => test(record) && (row.when?.(record) ?? true),
 })
 
-export const isAllocated: Test = ({ status }) => status !== 0
+export const isAllocated: Test = ({ status }) => status !== InspectStatus.Wait.value
 const isOrdered: Test = ({ client }) => client === Role.district
 /** Members do not say what was done about it. */
 export const isByStaff: Test = ({ client }) => client !== Role.member

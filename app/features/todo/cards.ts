@@ -1,6 +1,7 @@
 import type { Step } from '../../../contract/approvals/endpoints'
 import { DailyTaskStatus } from '../../../contract/core/taskModel'
 import { Role } from '../../../contract/core/roles'
+import { DeviceTaskType } from '../../../contract/deviceTasks/types'
 import { fdate, fdateym } from '../../core/filters'
 import type { Query } from '../../platform/stack'
 import { problemCard } from './problemCard'
@@ -45,15 +46,19 @@ type RowOf<Kind extends Todo['localType']> = Extract<Todo, { localType: Kind }>
 const isMe = (id: unknown, { userId }: Viewer) => String(id ?? '') === userId
 
 const deviceTasks: Record<string, { title: string; action: string; page: string }> = {
-  1: { title: '设备点检', action: '去点检', page: 'vpageB/task/spotCheck/spotCheck' },
-  0: { title: '设备保养', action: '去处理', page: 'vpageB/task/maintenance/maintenance' },
-  2: { title: '设备点检处理异常', action: '去处理', page: 'vpageB/task/exceptionHandling/exceptionHandling' },
+  [DeviceTaskType.check]: { title: '设备点检', action: '去点检', page: 'vpageB/task/spotCheck/spotCheck' },
+  [DeviceTaskType.maintenance]: { title: '设备保养', action: '去处理', page: 'vpageB/task/maintenance/maintenance' },
+  [DeviceTaskType.fault]: {
+    title: '设备点检处理异常',
+    action: '去处理',
+    page: 'vpageB/task/exceptionHandling/exceptionHandling',
+  },
 }
 
 function device(row: RowOf<'device'>, viewer: Viewer): TodoCard | undefined {
   const task = deviceTasks[row.taskType]
   if (!task) return
-  const isException = row.taskType === '2'
+  const isException = row.taskType === DeviceTaskType.fault
   const { id, sourceId, checkId, checkCycle, isHandle, liableId, orgId, teamId } = row
   const query = isException
     ? { id, sourceId, checkId, checkCycle, isHandle, liableId, ...(viewer.role === Role.leader && { orgId, teamId }) }
@@ -61,7 +66,7 @@ function device(row: RowOf<'device'>, viewer: Viewer): TodoCard | undefined {
   return {
     title: task.title,
     // A device has a check for each cycle, alike in all else.
-    tags: row.taskType === '1' && checkCycle ? [{ text: checkCycle, tone: 'blue' }] : [],
+    tags: row.taskType === DeviceTaskType.check && checkCycle ? [{ text: checkCycle, tone: 'blue' }] : [],
     date: fdate(row.createdTime),
     lines: [
       ['设备名称：', row.deviceName],

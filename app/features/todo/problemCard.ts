@@ -1,6 +1,7 @@
 import { InspectStatus } from '../../../contract/core/recordModel'
 import { Role } from '../../../contract/core/roles'
 import {
+  IssueTaskStatus,
   kindOfTask,
   rectifiedKinds,
   Stage,
@@ -32,8 +33,8 @@ export function problemCard(row: Problem, viewer: Viewer): TodoCard | undefined 
   const { typeLabel, descriptionLabel }: RectifiedKind = rectifiedKinds[kind]
   // A district's user looks at what has become of his reports, and acts on none of them.
   const isReported = role === Role.district
-  const isMine = !isReported && row.status === 0 && String(row.workerId) === userId
-  const isRefused = row.status === 0 && row.problemStatus === InspectStatus.Reject.value
+  const isMine = !isReported && row.status === IssueTaskStatus.open && String(row.workerId) === userId
+  const isRefused = row.status === IssueTaskStatus.open && row.problemStatus === InspectStatus.Reject.value
   const urgency = fdict(row.urgencyDegree, dict.urgencyDegree)
   const reporter: [string, string] = ['提报人员：', row.submitterName]
   const level: [string, string] = ['检查级别：', fdict(row.checkLevel, dict.checkLevel)]

@@ -1,6 +1,7 @@
 import { and, count, eq, gt, inArray, isNull, lt, not, or, sql, type SQL } from 'drizzle-orm'
 import type { In } from '../../../contract/core/endpoint'
 import type { deviceTasks as endpoints, DeviceTask } from '../../../contract/deviceTasks/endpoints'
+import { DeviceTaskType } from '../../../contract/deviceTasks/types'
 import { db } from '../../core/database'
 import { pieceOf } from '../../core/paging'
 import { must, refuse } from '../../core/refusal'
@@ -87,7 +88,7 @@ const todosOf = ({ isHandle, createdBy, blurry }: Todos, me: Me) =>
     contains(blurry, devices.deviceName, devices.deviceCode, devices.specsModel),
   )
 
-function taskOf(id: string, taskType: '0' | '1' | '2') {
+function taskOf(id: string, taskType: DeviceTaskType) {
   const task = must(findRow(deviceTasks, id), '任务不存在')
   if (task.taskType !== taskType) refuse('任务类型不正确')
   return task
@@ -120,7 +121,7 @@ export const deviceTasksHandlers: Handlers<typeof endpoints> = {
   'GET /DeviceTask/find': ({ id }, me) => must(findTask(eq(deviceTasks.id, id), me), '任务不存在'),
 
   'POST /DeviceTask/handleCheck'({ id, details, checkTime }, me, { addNote }) {
-    const { sourceId, isHandle } = taskOf(id, '1')
+    const { sourceId, isHandle } = taskOf(id, DeviceTaskType.check)
     const check = must(findRow(dueChecks, sourceId), '点检任务不存在')
     const looks = itemsOf(check).flatMap(({ standardId, checkBody, checkStandard }): Look[] => {
       const found = details.find(item => item.checkBody === checkBody && item.checkStandard === checkStandard)
@@ -134,9 +135,14 @@ export const deviceTasksHandlers: Handlers<typeof endpoints> = {
   },
 
   'POST /DeviceTask/handleMaintain'({ id, ...maintenance }, me) {
-    maintain({ ...maintenance, taskId: id, deviceId: taskOf(id, '0').deviceId }, me)
+    maintain({ ...maintenance, taskId: id, deviceId: taskOf(id, DeviceTaskType.maintenance).deviceId }, me)
   },
 
   'POST /DeviceCheckRecord/deviceTask/handleCheckException': ({ id, details }, me, { addNote }) =>
-    handleItems(must(findRecord(taskOf(id, '2').sourceId, me).visit, '任务不存在'), details, me, addNote),
+    handleItems(
+      must(findRecord(taskOf(id, DeviceTaskType.fault).sourceId, me).visit, '任务不存在'),
+      details,
+      me,
+      addNote,
+    ),
 }

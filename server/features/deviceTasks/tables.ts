@@ -1,4 +1,5 @@
 import { index, integer, sqliteTable, text } from 'drizzle-orm/sqlite-core'
+import type { DeviceTaskType } from '../../../contract/deviceTasks/types'
 import { words } from '../../core/columns'
 
 /**
@@ -10,7 +11,7 @@ export const deviceTasks = sqliteTable(
   {
     id: text().primaryKey(),
     /** "0" maintenance, "1" spot check, "2" something abnormal that a check has found. */
-    taskType: text().notNull().$type<'0' | '1' | '2'>(),
+    taskType: text().notNull().$type<DeviceTaskType>(),
     isHandle: integer().notNull().default(0),
     deviceId: text().notNull(),
     liableId: text().notNull(),

@@ -1,4 +1,5 @@
 import { and, eq, gte, isNull, lte, ne, or } from 'drizzle-orm'
+import { DeviceTaskType } from '../../../contract/deviceTasks/types'
 import { db } from '../../core/database'
 import { today } from '../../core/dates'
 import { closeTasks } from '../deviceTasks/service'
@@ -43,6 +44,7 @@ export function markChecks(checks: DueCheck[], { id, deviceId, day, seen }: Visi
       .set({ skipped, visitId: check.visitId ?? id, countsOn })
       .where(eq(dueChecks.id, check.id))
       .run()
-    if (!skipped.length) closeTasks(and(eq(deviceTasks.taskType, '1'), eq(deviceTasks.sourceId, check.id))!)
+    if (!skipped.length)
+      closeTasks(and(eq(deviceTasks.taskType, DeviceTaskType.check), eq(deviceTasks.sourceId, check.id))!)
   }
 }

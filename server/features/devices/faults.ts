@@ -1,6 +1,7 @@
 import { and, count, desc, eq, inArray, max, sql } from 'drizzle-orm'
 import { DeviceStatus } from '../../../contract/core/checkModel'
 import type { OpenFault } from '../../../contract/devices/endpoints'
+import { DeviceTaskType } from '../../../contract/deviceTasks/types'
 import { MessageType } from '../../../contract/messages/types'
 import { db } from '../../core/database'
 import { now } from '../../core/dates'
@@ -107,7 +108,13 @@ export function settle(deviceId: string): void {
   const waiting = db
     .select()
     .from(deviceTasks)
-    .where(and(eq(deviceTasks.deviceId, deviceId), eq(deviceTasks.isHandle, 0), eq(deviceTasks.taskType, '2')))
+    .where(
+      and(
+        eq(deviceTasks.deviceId, deviceId),
+        eq(deviceTasks.isHandle, 0),
+        eq(deviceTasks.taskType, DeviceTaskType.fault),
+      ),
+    )
     .all()
   for (const { id, sourceId } of waiting) {
     const num = left.find(({ visitId }) => visitId === sourceId)?.num
@@ -136,7 +143,7 @@ export function reportFaults(visit: Visit, num: number): void {
     .values({
       ...task,
       id: `task-${visit.id}-faults`,
-      taskType: '2',
+      taskType: DeviceTaskType.fault,
       deviceId: visit.deviceId,
       createdBy: visit.checkUserId,
       createdTime: now(),

@@ -1,6 +1,7 @@
 import { and, desc, eq } from 'drizzle-orm'
 import type { FileRecord } from '../../../contract/core/schema'
 import { notOurs } from '../../../contract/devices/rules'
+import { DeviceTaskType } from '../../../contract/deviceTasks/types'
 import { db } from '../../core/database'
 import { now, today } from '../../core/dates'
 import { newId } from '../../core/ids'
@@ -20,7 +21,11 @@ export const planOf = (deviceId: string) =>
   db.select().from(maintainPlans).where(eq(maintainPlans.deviceId, deviceId)).get()
 
 const isOpen = (deviceIds: string[]) =>
-  and(isAmong(deviceTasks.deviceId, deviceIds), eq(deviceTasks.isHandle, 0), eq(deviceTasks.taskType, '0'))!
+  and(
+    isAmong(deviceTasks.deviceId, deviceIds),
+    eq(deviceTasks.isHandle, 0),
+    eq(deviceTasks.taskType, DeviceTaskType.maintenance),
+  )!
 
 /** The tasks that ask for the maintenance of these devices, by the device. One that is not due has none. */
 export const openMaintenance = (deviceIds: string[]): Map<string, string> =>

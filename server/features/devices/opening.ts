@@ -1,4 +1,5 @@
 import { and, asc, desc, eq, notExists, gte, sql } from 'drizzle-orm'
+import { DeviceTaskType } from '../../../contract/deviceTasks/types'
 import { MessageType } from '../../../contract/messages/types'
 import { db } from '../../core/database'
 import { addDays, now, today } from '../../core/dates'
@@ -67,14 +68,14 @@ const addTasks = (rows: ReturnType<typeof sql>) =>
 
 const checkTasks = (cycle: Cycle, ids: string[]) =>
   addTasks(sql`
-    select 'task-' || ${dueChecks.id}, '1', ${devices.id}, ${devices.liableId}, ${dueChecks.id}, ${now()}
+    select 'task-' || ${dueChecks.id}, ${DeviceTaskType.check}, ${devices.id}, ${devices.liableId}, ${dueChecks.id}, ${now()}
     from ${dueChecks} join ${devices} on ${devices.id} = ${dueChecks.deviceId}
     where ${dueChecks.checkCycle} = ${cycle} and ${dueChecks.firstDay} = ${periodOf(cycle, today()).firstDay}
       and ${dueChecks.visitId} is null and ${isAmong(dueChecks.deviceId, ids)}`)
 
 const maintenanceTasks = (ids: string[]) =>
   addTasks(sql`
-    select 'task-' || ${maintainPlans.id} || '-' || ${newId()}, '0', ${devices.id}, ${devices.liableId}, ${maintainPlans.id}, ${now()}
+    select 'task-' || ${maintainPlans.id} || '-' || ${newId()}, ${DeviceTaskType.maintenance}, ${devices.id}, ${devices.liableId}, ${maintainPlans.id}, ${now()}
     from ${maintainPlans} join ${devices} on ${devices.id} = ${maintainPlans.deviceId}
     where ${maintainPlans.dueDay} <= ${today()} and ${isAmong(maintainPlans.deviceId, ids)}
       and not exists (select 1 from ${deviceTasks}
@@ -89,7 +90,7 @@ function dropMissed(): void {
     .from(dueChecks)
     .where(and(eq(dueChecks.id, deviceTasks.sourceId), gte(dueChecks.lastDay, addDays(today(), -DAYS_LATE))))
   db.delete(deviceTasks)
-    .where(and(eq(deviceTasks.isHandle, 0), eq(deviceTasks.taskType, '1'), notExists(open)))
+    .where(and(eq(deviceTasks.isHandle, 0), eq(deviceTasks.taskType, DeviceTaskType.check), notExists(open)))
     .run()
 }
 
@@ -97,7 +98,7 @@ function dropMissed(): void {
 function announce(added: Added[]): void {
   const nameOf = namesForKeepers(added.map(({ deviceId }) => deviceId))
   for (const [task] of groupBy(added, ({ type, deviceId }) => type + deviceId).values()) {
-    const isCheck = task!.type === '1'
+    const isCheck = task!.type === DeviceTaskType.check
     sendMessage({
       type: isCheck ? MessageType.spotCheck : MessageType.maintenance,
       title: isCheck ? '点检提醒' : '保养提醒',

@@ -1,6 +1,6 @@
 import { asc, eq } from 'drizzle-orm'
 import type { AnswerSheet, ExamResult, papers } from '../../../contract/exams/papers'
-import { QuestionType, type Entry } from '../../../contract/exams/questions'
+import { QuestionType, Verdict, type Entry } from '../../../contract/exams/questions'
 import { db } from '../../core/database'
 import { now, secondsAfter, secondsSince } from '../../core/dates'
 import { newId } from '../../core/ids'
@@ -64,7 +64,7 @@ const resultOf = (paper: Paper, { id, score, seconds, answers }: Attempt): ExamR
   userPaperId: id,
   score,
   time: `${Math.floor(seconds / 60)}分${seconds % 60}秒`,
-  rightNumber: answers.filter(({ result }) => result === '0').length,
+  rightNumber: answers.filter(({ result }) => result === Verdict.right).length,
   totalNumber: answers.length,
   repeatAnswer: Number(mayRepeat(paper)),
   duration: paper.duration,
@@ -150,7 +150,7 @@ export const attemptHandlers: Handlers<
     return questionsOf(paperId).map(question => ({
       ...show(question),
       userAnswer: JSON.stringify(given.get(question.id)?.answer ?? []),
-      userAnswerResult: given.get(question.id)?.result ?? '2',
+      userAnswerResult: given.get(question.id)?.result ?? Verdict.wrong,
     }))
   },
 }

@@ -1,6 +1,7 @@
 import { and, desc, eq, inArray, sql } from 'drizzle-orm'
 import type { daily, Exam } from '../../../contract/exams/daily'
 import { chosenOf, isRight, textsOf } from '../../../contract/exams/dailyAnswers'
+import { isPoint } from '../../../contract/exams/questions'
 import { db } from '../../core/database'
 import { addDays, now, parseDate, today } from '../../core/dates'
 import { newId } from '../../core/ids'
@@ -42,11 +43,11 @@ export function questionOfDay(day: string): Question | undefined {
  * The day whose question this is. What was asked before midnight may be answered after it, and a knowledge point that
  * was read without signal is reported whenever there is some.
  */
-function dayOf({ id, sourceType }: Question, readTime = ''): string {
+function dayOf(question: Question, readTime = ''): string {
   const days = [today(), addDays(today(), -1)]
   const read = readTime.slice(0, 10)
-  if (sourceType === 1 && read && read < today()) days.unshift(read)
-  return days.find(day => questionOfDay(day)?.id === id) ?? today()
+  if (isPoint(question) && read && read < today()) days.unshift(read)
+  return days.find(day => questionOfDay(day)?.id === question.id) ?? today()
 }
 
 /** Records with their questions, and whether the user has collected them. */
@@ -113,7 +114,7 @@ export const dailyHandlers: Handlers<
   'POST /ExamDetail/add'({ examId, examOption = '', answer, createdTime }, me, { addNote }) {
     const question = must(findRow(dailyQuestions, examId), GONE)
     const chosen = chosenOf(examOption, question)
-    const verdict = answer ?? Number(question.sourceType === 1 || isRight(question, chosen))
+    const verdict = answer ?? Number(isPoint(question) || isRight(question, chosen))
     const date = dayOf(question, createdTime)
     // One a day: whatever is sent again changes nothing.
     const added = db
@@ -121,7 +122,7 @@ export const dailyHandlers: Handlers<
       .values({ id: newId(), userId: me.id, date, examId, examOption, answer: verdict })
       .onConflictDoNothing()
       .run()
-    if (added.changes || question.sourceType === 1) return
+    if (added.changes || isPoint(question)) return
     const first = db
       .select()
       .from(dailyAnswers)

@@ -1,4 +1,4 @@
-import { QuestionType } from '../../../contract/exams/questions'
+import { isPoint, QuestionType } from '../../../contract/exams/questions'
 import { isRight } from '../../../contract/exams/dailyAnswers'
 import { db } from '../../core/database'
 import { daysAgo, idAt } from '../../core/demo'
@@ -39,7 +39,7 @@ export function dailyDemo(): void {
         date,
         examId: question.id,
         examOption: chosen.length ? JSON.stringify(chosen) : '',
-        answer: Number(question.sourceType === 1 || isRight(question, chosen)),
+        answer: Number(isPoint(question) || isRight(question, chosen)),
       }
     })
     db.insert(dailyAnswers).values(rows).run()

@@ -1,5 +1,5 @@
 import { fromHundredths, hundredths, sum } from '../../../contract/core/amounts'
-import { keysOf, QuestionType, type Entry } from '../../../contract/exams/questions'
+import { keysOf, QuestionType, Verdict, type Entry } from '../../../contract/exams/questions'
 import type { ExamAnswer, examQuestions } from './tables'
 
 type Question = Pick<typeof examQuestions.$inferSelect, 'type' | 'questionoption' | 'rightanswer' | 'wanted'>
@@ -19,12 +19,12 @@ function found({ type, questionoption, rightanswer }: Question, answer: readonly
 export function judge(question: Question, answer: readonly Entry[]): ExamAnswer['result'] {
   const parts = found(question, answer)
   const right = parts.filter(Boolean).length
-  if (!right) return '2'
-  return right < (question.wanted || parts.length) ? '1' : '0'
+  if (!right) return Verdict.wrong
+  return right < (question.wanted || parts.length) ? Verdict.partly : Verdict.right
 }
 
 /** Half of the points for what is partly right. */
-const shares = { '0': 1, '1': 0.5, '2': 0 }
+const shares = { [Verdict.right]: 1, [Verdict.partly]: 0.5, [Verdict.wrong]: 0 }
 
 export const scoreOf = (answers: readonly ExamAnswer[], questions: readonly { fraction: number }[]) =>
   sum(answers.map(({ result }, place) => fromHundredths(hundredths(questions[place]!.fraction * shares[result]))))

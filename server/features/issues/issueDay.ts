@@ -1,11 +1,11 @@
 import { and, asc, eq, gte, inArray, isNull, lte, ne, or, sql } from 'drizzle-orm'
 import type { SQLiteColumn } from 'drizzle-orm/sqlite-core'
 import { InspectStatus, IsRectify } from '../../../contract/core/recordModel'
-import { Stage, type Rectified } from '../../../contract/issues/kinds'
+import { IssueTaskStatus, Stage, type Rectified } from '../../../contract/issues/kinds'
 import { db } from '../../core/database'
 import { orgNames, unitLookup } from '../directory/service'
 import { peopleByIds } from './people'
-import { issueHelpers, issues, issueTasks, IssueTaskStatus, registerEntries } from './tables'
+import { issueHelpers, issues, issueTasks, registerEntries } from './tables'
 
 const dayOf = ({ createdTime }: { createdTime: string }) => createdTime.slice(0, 10)
 

@@ -2,6 +2,7 @@ import { and, eq, ne, or, sql } from 'drizzle-orm'
 import { InspectStatus } from '../../../contract/core/recordModel'
 import { Role } from '../../../contract/core/roles'
 import {
+  IssueTaskStatus,
   kindOfTask,
   rectifiedKinds,
   Stage,
@@ -19,7 +20,7 @@ import type { Me } from '../../core/session'
 import { leadersOf } from '../directory/service'
 import { sendMessage } from '../messages/service'
 import { change, dropHelpers, findIssue, helpersOf, type Issue } from './records'
-import { issueTasks, IssueTaskStatus } from './tables'
+import { issueTasks } from './tables'
 
 type Task = typeof issueTasks.$inferSelect
 

@@ -1,5 +1,6 @@
 import { index, integer, primaryKey, sqliteTable, text } from 'drizzle-orm/sqlite-core'
 import type { Rectified, Register } from '../../../contract/issues/kinds'
+import { IssueTaskStatus } from '../../../contract/issues/kinds'
 import { files, words } from '../../core/columns'
 
 /** An issue that is rectified. Who the people are is looked up when it is read. */
@@ -64,9 +65,6 @@ export const issueHelpers = sqliteTable(
   },
   helper => [primaryKey({ columns: [helper.problemId, helper.userId] }), index('issue_helper_user').on(helper.userId)],
 )
-
-/** Of a task: `handedBack` is that of somebody who left before it was done and accepted. */
-export const IssueTaskStatus = { open: 0, done: 1, handedBack: 2 } as const
 
 export const issueTasks = sqliteTable(
   'issue_task',

@@ -3,6 +3,7 @@ import { alias } from 'drizzle-orm/sqlite-core'
 import type { In } from '../../../contract/core/endpoint'
 import { Role } from '../../../contract/core/roles'
 import type { issues as endpoints, RectifyTask } from '../../../contract/issues/endpoints'
+import { IssueTaskStatus } from '../../../contract/issues/kinds'
 import { db } from '../../core/database'
 import { count, mapPage, pageOf, pieceOf, rowsOfPage } from '../../core/paging'
 import { rowsById } from '../../core/rows'
@@ -11,7 +12,7 @@ import type { Handlers, Me, Only } from '../../core/session'
 import { namesOf } from '../directory/service'
 import { users } from '../directory/tables'
 import { isResult } from './steps'
-import { issueHelpers, issues, issueTasks, IssueTaskStatus } from './tables'
+import { issueHelpers, issues, issueTasks } from './tables'
 
 const { submitterId, description } = issues
 const { id, problemId, taskType, status, workerId, createdTime } = issueTasks

@@ -1,6 +1,6 @@
 import type { Exam, ExamDetail } from '../../../../contract/exams/daily'
 import { chosenOf } from '../../../../contract/exams/dailyAnswers'
-import { entriesOf, keysOf, QuestionType, typeLabels, type Entry } from '../../../../contract/exams/questions'
+import { entriesOf, isPoint, keysOf, QuestionType, typeLabels, type Entry } from '../../../../contract/exams/questions'
 import { letterOf } from '../questions'
 
 export type Mark = 'chosen' | 'right' | 'wrong' | false
@@ -13,7 +13,6 @@ export const toQuestion = (exam: Exam) => ({
 })
 export type DailyQuestion = ReturnType<typeof toQuestion>
 
-export const isPoint = ({ sourceType }: { sourceType: number }) => sourceType === 1
 export const typeOf = (exam: { sourceType: number; type: number }) =>
   isPoint(exam) ? '知识点' : exam.type === QuestionType.short ? '' : (typeLabels[exam.type] ?? '')
 

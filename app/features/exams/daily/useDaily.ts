@@ -1,6 +1,6 @@
 import { computed, reactive, ref, watch } from 'vue'
 import { isRight } from '../../../../contract/exams/dailyAnswers'
-import { QuestionType, type Entry } from '../../../../contract/exams/questions'
+import { isPoint, QuestionType, type Entry } from '../../../../contract/exams/questions'
 import { $api, isDone } from '../../../core/api'
 import { dateFormat, dayFromNow } from '../../../core/dates'
 import { once } from '../../../core/guards'
@@ -10,7 +10,7 @@ import { useAnswer } from '../../../core/useAnswer'
 import { useToday } from '../../../core/useToday'
 import { error, success } from '../../../platform/feedback'
 import { onShow } from '../../../platform/page'
-import { answerOf, isPoint, marksOfDay, type DailyQuestion } from './questions'
+import { answerOf, marksOfDay, type DailyQuestion } from './questions'
 import { askForToday, type Today } from './today'
 
 const sender = () => ({ orgId: getOrgId(), orgName: getOrgName(), userId: getUserId() })

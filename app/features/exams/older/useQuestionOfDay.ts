@@ -1,12 +1,12 @@
 import { computed, onScopeDispose, reactive, ref, watch } from 'vue'
-import { keysOf, QuestionType } from '../../../../contract/exams/questions'
+import { isPoint, keysOf, QuestionType } from '../../../../contract/exams/questions'
 import { $api } from '../../../core/api'
 import { once } from '../../../core/guards'
 import { late, sendLate } from '../../../core/outbox'
 import { useAnswer } from '../../../core/useAnswer'
 import { error } from '../../../platform/feedback'
 import { askForToday } from '../daily/today'
-import { answerOf, isPoint, marksOfChosen, type Mark } from '../daily/questions'
+import { answerOf, marksOfChosen, type Mark } from '../daily/questions'
 
 const { multiple, blanks } = QuestionType
 
