@@ -20,6 +20,13 @@ const dates: Record<string, string> = {
 export const dated = (text: string) =>
   text.replace(/(?<![A-Za-z])(new year’s eve|a week ago|today|this month|this year)(?![A-Za-z])/g, word => dates[word]!)
 
+/** What stands there on this day, as it is kept for any. */
+export const undated = (text: string) =>
+  ['today', 'this month', 'this year'].reduce(
+    (text, name) => text.replace(new RegExp(`(?<![\\d-])${dates[name]}(?![\\d-])`, 'g'), name),
+    text,
+  )
+
 /** An address with its filters. Which rows of a list it asks for is left out. */
 function written(path: string, query: Iterable<[name: string, value: unknown]>): string {
   const filters = [...query].filter(([name, value]) => value !== '' && !['page', 'size'].includes(name))
