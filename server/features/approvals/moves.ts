@@ -1,7 +1,7 @@
-import { and, eq, inArray, isNull } from 'drizzle-orm'
+import { and, eq, inArray, isNull, ne } from 'drizzle-orm'
 import { db } from '../../core/database'
 import { chainOf, findOrg, unitLookup } from '../directory/service'
-import { users } from '../directory/tables'
+import { stays, users } from '../directory/tables'
 import { hooksOf, kindsWithDays } from './engine'
 import { applications, openedSteps } from './tables'
 
@@ -10,6 +10,7 @@ import { applications, openedSteps } from './tables'
  * change teams in the database itself, so this is called before open steps are read.
  */
 export function followMoves(): void {
+  const movers = db.select({ id: stays.userId }).from(stays).where(ne(stays.orgId, ''))
   const waiting = db
     .select({ taskId: openedSteps.taskId, orgId: openedSteps.orgId, application: applications })
     .from(openedSteps)
@@ -21,6 +22,7 @@ export function followMoves(): void {
         isNull(openedSteps.userId),
         inArray(applications.flowClass, kindsWithDays()),
         eq(users.isDisabled, 0),
+        inArray(users.id, movers),
       ),
     )
     .all()
