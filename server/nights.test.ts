@@ -77,12 +77,28 @@ test.each<Week>([
       const begin = addDays(date, meeting[0])
       const work = { beginTime: begin, endTime: begin, taskNum: 10, unit: '米', weight: 10, type: 1 }
       const taskName = `${date}的工作`
+      const saved = { ...work, teamTaskId, taskName: `${planId}${date}`, directorId: userId, memberList: [] }
+      await get(leader, 'POST /SubTask/add', [saved])
+      const lists = await Promise.all([
+        get(leader, 'GET /SubTask/waitDailyIssuedSubTask', { orgId: team }),
+        get(leader, 'GET /SubTask/otherWaitDailyIssuedSubTask', { orgId: team }),
+      ])
+      // What begins after midnight may as well be meant for the next shift.
+      expect(lists.map(rows => rows.some(row => row.taskName === saved.taskName))).toEqual([
+        begin <= date,
+        begin > date,
+      ])
       await get(leader, 'POST /SubTask/addFromApp', [
         { ...work, teamTaskId, taskName, directorId: userId, memberList: [] },
       ])
       const open = await get(member, 'GET /DailyTask/queryApp', { orgId: team, directorId: userId, status: 1 })
       const task = open.find(task => task.taskName === taskName)!
       expect([task.dailyTime, task.shiftTypes]).toEqual([date, shift])
+      for (const who of [leader, 'B1001']) {
+        const ofToday = { beginTime: begin, endTime: `${begin} 23:59:59`, orgId: team }
+        const [ofTeam] = await get(who, 'GET /DailyTask/countTeamDailyTask', ofToday)
+        expect(ofTeam!.dailyTaskVoList.map(({ id }) => id)).toContain(task.id)
+      }
 
       at(date, end)
       await get(member, 'POST /DailyTask/submitDailyTask', { id: task.id, completedNum: 10, completedHours: 8 })

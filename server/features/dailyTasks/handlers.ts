@@ -1,11 +1,11 @@
-import { and, desc, eq, inArray, isNotNull, or, sql, type SQL } from 'drizzle-orm'
+import { and, desc, eq, gte, inArray, isNotNull, or, sql, type SQL } from 'drizzle-orm'
 import type { In } from '../../../contract/core/endpoint'
 import { AT_ONCE } from '../../../contract/core/lists'
 import type { dailyTasks as endpoints } from '../../../contract/dailyTasks/endpoints'
 import { DailyTaskStatus } from '../../../contract/core/taskModel'
 import { Role } from '../../../contract/core/roles'
 import { db } from '../../core/database'
-import { today } from '../../core/dates'
+import { addDays, today } from '../../core/dates'
 import { groupBy } from '../../core/groups'
 import { count, mapPage, pageOf, pieceOf, rowsOfPage } from '../../core/paging'
 import { refuse } from '../../core/refusal'
@@ -14,7 +14,7 @@ import { onlyFor, type Handlers, type Me } from '../../core/session'
 import { everyUnitOf, findOrg, idsByName, isWithin, readable } from '../directory/service'
 import { closeDailyTask, issueDailyTasks, teamsFor, type DailyTask } from '../tasks/service'
 import { dailyTasks, subTasks, teamTasks } from '../tasks/tables'
-import { shiftLookup, workingDay } from '../scheduling/service'
+import { shiftLookup, workingDay, workingDays } from '../scheduling/service'
 import { describeDailyTask, describeDailyTasks, findDailyTask, goodsOf, readDailyTask } from './records'
 import { confirmReport, submitReport } from './reports'
 import { wasWork, workOf } from './work'
@@ -55,16 +55,37 @@ function matching(me: Me, { orgId, ...filter }: Filter, teams = teamsFor(me, org
 
 const isToday = (time?: string) => !!time?.startsWith(today())
 
+/** Work of yesterday whose directors are still on yesterday's shift. */
+function ofLastNight(teams: string[]): SQL | undefined {
+  const yesterday = eq(dailyTasks.dailyTime, addDays(today(), -1))
+  const directors = db
+    .selectDistinct({ id: dailyTasks.directorId })
+    .from(dailyTasks)
+    .where(and(inArray(dailyTasks.orgId, teams), yesterday))
+    .all()
+    .map(({ id }) => id)
+  const dayOf = workingDays(directors, 0)
+  return and(
+    yesterday,
+    inArray(
+      dailyTasks.directorId,
+      directors.filter(id => dayOf(id) < today()),
+    ),
+  )
+}
+
 /**
  * The same for lists of what has been issued today: work that is given out ahead stands with that of today until its day
- * comes. Until a night shift ends, today begins with it.
+ * comes, and that of a night until its shift ends. For whoever is on such a shift himself, today begins with it.
  */
-const issued = (me: Me, { beginTime, endTime, ...filter }: Filter): SQL | undefined =>
-  matching(me, {
-    ...filter,
-    beginTime: isToday(beginTime) ? workingDay(me.id, 0) : beginTime,
-    endTime: isToday(beginTime) && isToday(endTime) ? undefined : endTime,
-  })
+function issued(me: Me, filter: Filter): SQL | undefined {
+  const { beginTime, endTime, ...others } = filter
+  if (!isToday(beginTime)) return matching(me, filter)
+  return and(
+    matching(me, { ...others, endTime: isToday(endTime) ? undefined : endTime }),
+    or(gte(dailyTasks.dailyTime, workingDay(me.id, 0)), ofLastNight(teamsFor(me, filter.orgId))),
+  )
+}
 
 const newest = [desc(dailyTasks.dailyTime), desc(dailyTasks.id)]
 

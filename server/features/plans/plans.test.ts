@@ -175,7 +175,8 @@ test.each([
 const { Processing, Delay, Pause, Finish, DelayFinish, Cancel } = PlanStatus
 test.each([
   ['finished on its last day', { endTime: today() }, Finish.value],
-  ['finished late', { endTime: addDays(today(), -1), planStatus: Delay.value }, DelayFinish.value],
+  // What is reported before noon may have been finished on the day before.
+  ['finished late', { endTime: addDays(today(), -2), planStatus: Delay.value }, DelayFinish.value],
   ['halted until then', { planStatus: Pause.value }, Pause.value],
   ['cancelled until then', { planStatus: Cancel.value }, Cancel.value],
 ])('a plan with all work done that was %s', async (name, changes, planStatus) => {

@@ -11,8 +11,8 @@ import { describeSubTasks } from './subTasks'
 
 /**
  * Unfinished sub-tasks that are not issued for the day for which their directors are given work now, or a later one.
- * `isToday`: those to be issued now, because that day is within their period and no work of it has been confirmed yet. Otherwise all the others, also those whose daily
- * task of an earlier day is still open.
+ * `isToday`: those to be issued now, because that day is within their period and no work of it has been confirmed yet.
+ * Otherwise all the others, also those whose daily task of an earlier day is still open.
  */
 export function waitingSubTasks(me: Me, orgId: string | undefined, isToday: boolean): WaitingTask[] {
   const { id, status, dailyTime } = dailyTasks
@@ -45,9 +45,10 @@ export function waitingSubTasks(me: Me, orgId: string | undefined, isToday: bool
   const shown = found
     .filter(({ subTask: { id, beginTime, endTime, directorId }, openTask }) => {
       const day = dayFor(directorId)
-      return openTask
-        ? !isToday && openTask.dailyTime < day
-        : (beginTime <= day && day <= endTime && !confirmed.has(`${id} ${day}`)) === isToday
+      if (openTask) return !isToday && openTask.dailyTime < day
+      // What ends today can still be given out this evening, also for the shift that follows.
+      const due = endTime === today() && endTime < day ? endTime : day
+      return (beginTime <= due && due <= endTime && !confirmed.has(`${id} ${due}`)) === isToday
     })
     .map(({ subTask, openTask }) => ({ subTask, openTask, hasLeft: !isStaff(subTask, subTask.directorId) }))
     // What has to be settled comes first.
