@@ -3,9 +3,14 @@ interface Named {
   jobNumber?: string
 }
 
-/** The names of people who stand beside each other. Where several have the same, each has his job number with it. */
-export function tellApart(people: Named[]): string[] {
+/**
+ * The names of some people. Where several of those who are `seen` together have the same, each has his job number with
+ * it.
+ */
+export function tellApart(people: Named[], seen = people): string[] {
   const numbers = new Map<string, Set<string | undefined>>()
-  for (const { name, jobNumber } of people) numbers.set(name, (numbers.get(name) ?? new Set()).add(jobNumber))
-  return people.map(({ name, jobNumber }) => (jobNumber && numbers.get(name)!.size > 1 ? `${name}-${jobNumber}` : name))
+  for (const { name, jobNumber } of seen) numbers.set(name, (numbers.get(name) ?? new Set()).add(jobNumber))
+  return people.map(({ name, jobNumber }) =>
+    jobNumber && (numbers.get(name)?.size ?? 0) > 1 ? `${name}-${jobNumber}` : name,
+  )
 }

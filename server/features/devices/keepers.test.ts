@@ -106,3 +106,29 @@ test('a machine that gets another keeper takes along what is open, and leaves hi
   expect(await dayOf(fitter, '2027-05-14', colleague)).toBeUndefined()
   expect(await look(fitter, '每天', 0, 3)).toBe('只能点检本班组的设备')
 })
+
+test('a team, its leader and its district read the same of a machine that was repaired and has changed hands', async () => {
+  const [task] = await tasksOf('A1002', '2')
+  const { details } = await get('B1001', 'GET /DeviceCheckRecord/findExceptionById', { id: task!.checkId, isHandle: 0 })
+  const { id: handleBy, name: handleByName } = findUser('user-A1001')!
+  const repaired = details.map(({ id }) => ({ id, isHandle: 1, handleBy, handleByName, handleResult: '已修复' }))
+  await get('B1001', 'POST /DeviceCheckRecord/handle', { id: task!.checkId, details: repaired })
+  const done = { deviceId, maintainTime: '2027-05-14', description: '更换滤芯', imgList: [] }
+  await get('B1001', 'POST /DeviceMaintainRecord/add', done)
+  const read = async (who: string) => {
+    const month = { deviceId, yearMonth: '2027-05' }
+    const { content: plans } = await get(who, 'GET /DeviceMaintainPlan/page', { orgId: 'team-1-1', blurry: code })
+    return [
+      (await get(who, 'GET /DeviceCheckRecord/pageQueryMerge', { blurry: code, checkTime: '' })).content,
+      (await get(who, 'GET /DeviceCheckRecord/summaryPageApp', month)).content,
+      await get(who, 'GET /DeviceCheckRecord/summaryDetailApp', month),
+      await get(who, 'GET /DeviceCheckRecord/findDetailList', { deviceId, checkTimeStart: '2027-05-01' }),
+      await get(who, 'GET /DeviceCheckResult/queryExceptionByDeviceId', { deviceId }),
+      plans.map(({ lastMaintainTime, deviceBo }) => [lastMaintainTime, deviceBo.liableName]),
+    ]
+  }
+  const told = await read('A1001')
+  expect(told[0]).toMatchObject([{ liableName: findUser('user-A1002')!.name }])
+  expect(told.at(-1)).toEqual([['2027-05-14 00:00:00', findUser('user-A1002')!.name]])
+  expect([await read('C1001'), await read('B1001')]).toEqual([told, told])
+})

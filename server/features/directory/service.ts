@@ -92,10 +92,14 @@ export function namesOf(ids: (string | null)[]): (id: string | null) => string {
   return id => people.get(id ?? '')?.name ?? ''
 }
 
-/** The same for several people in one line, each once. */
+/** The same for several people in one line, each once. Lines of one answer are seen together. */
 export function linesOfNames(ids: string[]): (some: Iterable<string>) => string {
   const people = usersById(ids)
-  return some => tellApart([...new Set(some)].flatMap(id => people.get(id) ?? [])).join('、')
+  return some =>
+    tellApart(
+      [...new Set(some)].flatMap(id => people.get(id) ?? []),
+      [...people.values()],
+    ).join('、')
 }
 
 const everIn = (orgIds: string[]) => db.select({ id: stays.userId }).from(stays).where(inArray(stays.orgId, orgIds))

@@ -96,11 +96,16 @@ export const schedulingHandlers: Handlers<typeof scheduling> = {
     dayStatuses(me.orgId, [me.orgId], beginTime, endTime),
   'GET /PersonSchedulingDetail/listSchedulingByDate'({ date }, me) {
     const shifts = new Map(shiftsOf(systemOf(me.orgId) ?? '').map(shift => [shift.name, shift]))
-    return rollCall(me.orgId, date).map(({ label, days }) => ({
+    const called = rollCall(me.orgId, date)
+    const team = called.flatMap(({ days }) => days.map(({ user }) => user))
+    return called.map(({ label, days }) => ({
       scheduling: label,
       beginTime: shifts.get(label)?.beginTime ?? '',
       endTime: shifts.get(label)?.endTime ?? '',
-      persons: tellApart(days.map(({ user }) => user)),
+      persons: tellApart(
+        days.map(({ user }) => user),
+        team,
+      ),
     }))
   },
   'GET /PersonSchedulingDetail/query': ({ userId, createdStartTime: first, createdEndTime: last }, me) =>

@@ -69,6 +69,14 @@ test('a team reads who works when, who is away, and how many there are in each s
     { scheduling: '夜班', beginTime: '00:00', endTime: '08:00', persons: [nameOf('A1002')] },
   ])
   expect(ofDay[2]).toMatchObject({ scheduling: '未排班', beginTime: '', endTime: '' })
+
+  // People of one name are told apart in whichever shifts they are.
+  client.exec(`UPDATE user SET name = '${nameOf('A1001')}' WHERE id = 'user-A1002'`)
+  const alike = await get('A1003', 'GET /PersonSchedulingDetail/listSchedulingByDate', { date: '2027-04-01' })
+  expect(alike.slice(0, 2).map(({ persons }) => persons)).toEqual([
+    [`${nameOf('A1001')}-A1001`, nameOf('C1001')],
+    [`${nameOf('A1001')}-A1002`],
+  ])
 })
 
 test('the calendar tells of each day whether it is planned, by which schedule, and whether it was called', async () => {

@@ -48,7 +48,7 @@ export function describeSubTasks(rows: SubTask[]): SubTaskRecord[] {
       ...planFields(task),
       directorName: director ? personText(director) : '',
       memberList: members.map(({ id, name, jobNumber }) => ({ membersId: id, membersName: name, id, name, jobNumber })),
-      subTaskMembers: tellApart(members).join(','),
+      subTaskMembers: tellApart(members, director ? [director, ...members] : members).join(','),
       surplusWeight: minus(progress(task, row.orgId).weight, canGoOn(row) ? -row.weight : 0),
       teamTaskLabel: task.taskName,
       taskSource: task.type,
