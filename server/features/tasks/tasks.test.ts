@@ -1,5 +1,5 @@
 import { eq, inArray } from 'drizzle-orm'
-import { beforeEach, expect, test } from 'vitest'
+import { afterAll, beforeEach, expect, test, vi } from 'vitest'
 import { Role } from '../../../contract/core/roles'
 import { db } from '../../core/database'
 import { addDays, today } from '../../core/dates'
@@ -11,6 +11,9 @@ import { plans } from '../plans/tables'
 import { passOnShares } from './ending'
 import { dailyTasks as dailyTaskTable, statusChanges, subTasks } from './tables'
 
+// In the evening work is given out for the next day.
+vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-03-16T09:00:00+08:00') })
+afterAll(() => void vi.useRealTimers())
 const { call, get } = await testServer()
 const days = { beginTime: today(), endTime: addDays(today(), 5) }
 let number = 0
