@@ -1,7 +1,7 @@
 import { readdirSync, readFileSync } from 'node:fs'
 import { parse } from 'acorn'
 import { expect, test } from 'vitest'
-import { logIn, sign, tap, top, visit } from './browser'
+import { address, logIn, phone, sign, tap, top, visit } from './browser'
 
 /** Takes away what web views of 2020 do not have. */
 function forget(): void {
@@ -88,4 +88,32 @@ test('an exam, a course and a device check are done in a web view of 2020', asyn
   await tap(page, '确定')
   await page.getByText('点检任务提交成功！').waitFor()
   expect(faults).toEqual([])
+})
+
+test('a scan that all pages of a PDF file show is still there for whoever scrolls back', async () => {
+  const { page } = await phone({ deviceScaleFactor: 1 })
+  await page.evaluate(async () => {
+    const canvas = Object.assign(document.createElement('canvas'), { width: 2400, height: 1600 })
+    canvas.getContext('2d')!.fillRect(0, 0, 2400, 1600)
+    const scan = `<img src="${canvas.toDataURL('image/jpeg')}" style="width: 100%; break-after: page">`
+    document.body.innerHTML = scan.repeat(8)
+    await Promise.all([...document.images].map(image => image.decode()))
+  })
+  const body = await page.pdf()
+  const file = `${address}/files/scan.pdf`
+  await page.route(file, route => route.fulfill({ body, contentType: 'application/pdf' }))
+  await page.addInitScript(() => delete (window as Partial<Window>).structuredClone)
+  await page.clock.install()
+  await page.goto(`${address}/?_xdoc=${encodeURIComponent(file)}`)
+  for (const number of [1, 2, 3, 4, 5, 6, 7, 8, 7, 6, 5, 4, 3, 2, 1]) {
+    const sheet = page.locator(`canvas[data-page="${number}"]`)
+    await sheet.scrollIntoViewIfNeeded()
+    const middle = () =>
+      sheet.evaluate((canvas: HTMLCanvasElement) => [
+        ...canvas.getContext('2d')!.getImageData(canvas.width / 2, canvas.width / 4, 1, 1).data,
+      ])
+    await expect.poll(middle).toEqual([0, 0, 0, 255])
+    // The reader gives up large pictures after some seconds.
+    if (number === 8) await page.clock.fastForward(6000)
+  }
 })

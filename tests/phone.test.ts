@@ -239,8 +239,12 @@ test('whoever allowed speech but not the microphone is led to the settings', asy
 })
 
 test('a new version is installed from the server or over a safe line, and from nowhere else', async () => {
+  let held = Promise.resolve()
   const { page, calls, start } = await shell({
-    'Filesystem.downloadFile': ({ path }: { path: string }) => ({ path: `/data/cache/${path}` }),
+    async 'Filesystem.downloadFile'({ path }: { path: string }) {
+      await held
+      return { path: `/data/cache/${path}` }
+    },
     'FileOpener.open': () => undefined,
   })
   await page.addInitScript(() => location.protocol === 'https:' && localStorage.setItem('privacyAccepted', 'true'))
@@ -263,6 +267,29 @@ test('a new version is installed from the server or over a safe line, and from n
     filePath: '/data/cache/teams.apk',
     contentType: 'application/vnd.android.package-archive',
   })
+
+  let arrive!: () => void
+  held = new Promise(resolve => (arrive = resolve))
+  calls.length = 0
+  await offer(`${address}/files/teams.apk`)
+  await expect.poll(steps).toEqual(['Filesystem.downloadFile'])
+  const turn = (isHidden: boolean) =>
+    page.evaluate(hidden => {
+      Object.defineProperty(document, 'hidden', { value: hidden, configurable: true })
+      document.dispatchEvent(new Event('visibilitychange'))
+    }, isHidden)
+  // Back without a signal, while it is still loading.
+  await page.route('**/version/seupdate*', route => route.abort())
+  await turn(true)
+  await turn(false)
+  await page.waitForTimeout(300)
+  expect(await page.getByText('下载中...').isVisible()).toBe(true)
+  await turn(true)
+  arrive()
+  await page.waitForTimeout(300)
+  expect(steps()).toEqual(['Filesystem.downloadFile'])
+  await turn(false)
+  await expect.poll(steps).toEqual(['Filesystem.downloadFile', 'FileOpener.open', 'App.exitApp'])
   db.delete(releases).run()
 })
 

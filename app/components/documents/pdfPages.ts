@@ -1,6 +1,6 @@
 import type { PDFPageProxy } from 'pdfjs-dist'
 import worker from 'pdfjs-dist/legacy/build/pdf.worker.mjs?worker&url'
-import './cloned'
+import { canClone } from './cloned'
 
 /** Begins to read a PDF. What reads it is loaded with the first one. */
 export async function readPdf(url: string) {
@@ -9,7 +9,13 @@ export async function readPdf(url: string) {
     import('./pdfLetters'),
   ])
   GlobalWorkerOptions.workerSrc = worker
-  return getDocument({ url, isEvalSupported: false, CMapReaderFactory: PdfLetters })
+  return getDocument({
+    url,
+    isEvalSupported: false,
+    // Such a picture is closed together with its page, also for the others that show it, unless each has a copy.
+    isOffscreenCanvasSupported: canClone,
+    CMapReaderFactory: PdfLetters,
+  })
 }
 
 /** Draws a page so many dots wide, unless nobody wants it any more by the time that it is ready. */
