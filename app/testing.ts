@@ -1,4 +1,4 @@
-import { vi } from 'vitest'
+import { afterAll, vi } from 'vitest'
 import { createApp, defineComponent, nextTick, type Component } from 'vue'
 import { PATIENCE } from '../scripts/patience'
 import App from './App.vue'
@@ -47,3 +47,11 @@ export async function inPage<Given>(use: () => Given): Promise<Given> {
 export async function settled(): Promise<void> {
   for (let turn = 0; turn < 5; turn++) await new Promise(resolve => setTimeout(resolve, 5)).then(() => nextTick())
 }
+
+/** What fades when the last test ends would look for its next frame after the window has gone. */
+afterAll(async () => {
+  vi.useRealTimers()
+  vi.unstubAllGlobals()
+  await new Promise(resolve => requestAnimationFrame(() => requestAnimationFrame(resolve)))
+  await settled()
+})
