@@ -12,10 +12,12 @@ import {
 import { join, resolve } from 'node:path'
 import Database from 'libsql'
 import { databaseFile } from '../server/core/obstacles'
+import { ownerOnly } from '../server/core/ownerOnly'
 import { dataFolder } from '../server/core/settings'
 
 /** Copies database and uploads while the server goes on. A folder that holds an older backup gets what is new. */
 function backUp(to: string): void {
+  ownerOnly(to)
   mkdirSync(to, { recursive: true })
   const copy = join(to, 'teams.new.db')
   rmSync(copy, { force: true })
@@ -50,5 +52,10 @@ if (refusal) {
   console.error(refusal)
   process.exit(1)
 }
-backUp(to)
+try {
+  backUp(to)
+} catch (error) {
+  console.error(`备份未完成：${to}\n请检查文件夹的权限和磁盘空间。\n${(error as Error).message}`)
+  process.exit(1)
+}
 console.log(`已备份到 ${to}`)

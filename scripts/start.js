@@ -1,5 +1,9 @@
 import { spawnSync } from 'node:child_process'
-import './install.js'
+import { takePort } from '../server/core/port.js'
+
+// An older server may still run, with these files and this database.
+await takePort()
+await import('./install.js')
 
 console.log('正在构建应用…')
 const build = ['node_modules/vite/bin/vite.js', 'build', '--logLevel', 'warn']

@@ -60,6 +60,7 @@ test('a server that ends leaves all in one file, which goes on elsewhere', async
 test('settings that cannot be meant are refused in words, before anything is opened', async () => {
   const DATA_DIR = join(room, 'unopened')
   const wrong = { PORT: 'abc', TIME_ZONE: 'Asia/Shangai', TRUSTED_PROXY: '127.0.0.1, proxy' }
+  expect((await run('server/main.ts', { DATA_DIR, HOST: '203.0.113.9' })).said).toMatch(/^HOST=203.0.113.9 无效/)
   const { said } = await run('server/main.ts', { DATA_DIR, ...wrong })
   expect(said.match(/^\w+/gm)).toEqual(Object.keys(wrong))
   expect(existsSync(DATA_DIR)).toBe(false)
@@ -77,7 +78,10 @@ test('a second server started by mistake says so, and an upload goes on', async 
   upload.write(body.subarray(0, 50_000))
   await expect.poll(() => readdirSync(join(folder, 'arriving'))).toHaveLength(1)
 
-  expect((await run('server/main.ts', { PORT: new URL(address).port })).said).toMatch(/^端口\d+已被占用/)
+  const second = { PORT: new URL(address).port, DATA_DIR: join(room, 'second') }
+  for (const script of ['server/main.ts', 'scripts/start.js'])
+    expect((await run(script, second)).said).toMatch(/^端口\d+已被占用/)
+  expect(existsSync(second.DATA_DIR)).toBe(false)
   upload.end(body.subarray(50_000))
   const [reply] = await once(upload, 'response')
   const { data } = (await json(reply)) as { data: { filePath: string } }

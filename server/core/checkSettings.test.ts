@@ -5,6 +5,11 @@ test.each([
   ['PORT', ['', '1', '65535'], ['65536', '80a', '-1']],
   ['DAILY_UPLOADS', ['0', '2000', '0.5'], ['-1', '2GB']],
   ['DISK_RESERVE', ['0', '2000'], ['-1', 'all']],
+  [
+    'PUBLIC_URL',
+    ['http://10.0.0.8:8080', 'https://teams.example.com/'],
+    ['teams.example.com', '10.0.0.8:8080', 'https://', 'ftp://a'],
+  ],
   ['TIME_ZONE', ['Asia/Shanghai', 'UTC'], ['Asia/Shangai', '+08:00']],
   [
     'TRUSTED_PROXY',

@@ -20,6 +20,11 @@ function isLine(text: string): boolean {
 
 const rules: [name: string, isRight: (value: string) => boolean, wanted: string][] = [
   ['PORT', text => /^\d+$/.test(text) && Number(text) < 65536, '应为端口号，例如 8080'],
+  [
+    'PUBLIC_URL',
+    text => /^https?:\/\/[^/\s]/i.test(text) && URL.canParse(text),
+    '应以 http:// 或 https:// 开头，例如 https://teams.example.com',
+  ],
   ['DAILY_UPLOADS', isAmount, '应为数字，单位为MB'],
   ['DISK_RESERVE', isAmount, '应为数字，单位为MB'],
   ['TIME_ZONE', isTimeZone, '应为时区名称，例如 Asia/Shanghai'],

@@ -1,6 +1,6 @@
 import { accessSync, constants, existsSync, mkdirSync, readdirSync, statSync } from 'node:fs'
 import { join } from 'node:path'
-import { dataFolder, settings } from './settings'
+import { dataFolder } from './settings'
 
 export const databaseFile = join(dataFolder, 'teams.db')
 
@@ -31,7 +31,6 @@ const damaged = `数据库已损坏：${databaseFile}
 const full = `磁盘已满，服务器无法启动：${dataFolder}
 请先清理磁盘空间。`
 const words: Record<string, string> = {
-  EADDRINUSE: `端口${settings.port}已被占用，请用 PORT 指定另一个，例如：PORT=${settings.port + 1} npm start`,
   SQLITE_CORRUPT: damaged,
   SQLITE_NOTADB: damaged,
   SQLITE_FULL: full,

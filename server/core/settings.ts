@@ -4,9 +4,6 @@ import { join, resolve } from 'node:path'
 
 /** Everything that is set from outside, with what holds when it is not. */
 export const settings = {
-  port: Number(process.env.PORT || 8080),
-  /** This machine only, unless set. */
-  host: process.env.HOST || '127.0.0.1',
   dataDir: process.env.DATA_DIR || 'data',
   /** The address under which phones reach this server; by default the one that the request names. */
   publicUrl: process.env.PUBLIC_URL?.replace(/\/$/, ''),

@@ -1,11 +1,11 @@
 import { index, integer, sqliteTable, text, uniqueIndex } from 'drizzle-orm/sqlite-core'
 import type { FileRecord } from '../../../contract/core/schema'
-import { files, words } from '../../core/columns'
+import { files, items, words } from '../../core/columns'
 import type { Cycle } from './calendar'
 
 /** A document of a device. */
 export type DeviceFile = FileRecord & { bytes?: number; createdTime?: string }
-const documents = () => text({ mode: 'json' }).notNull().$type<DeviceFile[]>().default([])
+const documents = () => items<DeviceFile>('filePath')
 
 export const deviceCategories = sqliteTable('device_category', {
   id: text().primaryKey(),

@@ -1,8 +1,8 @@
 import { index, integer, primaryKey, real, sqliteTable, text, uniqueIndex } from 'drizzle-orm/sqlite-core'
 import type { Entry } from '../../../contract/exams/questions'
-import { words } from '../../core/columns'
+import { items, words } from '../../core/columns'
 
-const entries = () => text({ mode: 'json' }).notNull().$type<Entry[]>().default([])
+const entries = () => items<Entry>()
 
 export const paperTypes = sqliteTable('paper_type', {
   id: text().primaryKey(),

@@ -27,10 +27,13 @@ function headerOf(kind: OrderKind, order: Order): Header {
   }
 }
 
+/** Goods that were taken out of the catalogue since. */
+const unknown = { id: '', specsModel: '', unit: '', categoryId: '', categoryName: '' }
+
 function goodsOf({ lines }: Order) {
   const known = goodsByCode(lines.map(({ goodsCode }) => goodsCode))
   return lines.map(line => {
-    const { id: goodsId, ...goods } = known.get(line.goodsCode)!
+    const { id: goodsId, ...goods } = known.get(line.goodsCode) ?? { ...unknown, name: line.goodsCode }
     return { ...goods, goodsId, ...line }
   })
 }

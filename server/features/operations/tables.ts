@@ -1,6 +1,6 @@
 import { index, integer, real, sqliteTable, text, uniqueIndex } from 'drizzle-orm/sqlite-core'
 import type { OperationStandard } from '../../../contract/operations/endpoints'
-import { workTexts } from '../../core/columns'
+import { files, items, workTexts } from '../../core/columns'
 
 export const operationCategories = sqliteTable('operation_category', {
   id: text().primaryKey(),
@@ -17,8 +17,8 @@ export const operationStandards = sqliteTable('operation_standard', {
   id: text().primaryKey(),
   ...workTexts(),
   timeQuota: real().notNull().default(0),
-  goodsList: text({ mode: 'json' }).$type<OperationStandard['goodsList']>().notNull().default([]),
-  fileList: text({ mode: 'json' }).$type<OperationStandard['fileList']>().notNull().default([]),
+  goodsList: items<OperationStandard['goodsList'][number]>('goodsCode'),
+  fileList: files(),
 })
 
 export const operations = sqliteTable(

@@ -1,6 +1,6 @@
 import { index, integer, primaryKey, real, sqliteTable, text } from 'drizzle-orm/sqlite-core'
 import type { MediaFile } from '../../../contract/teamLife/endpoints'
-import { words } from '../../core/columns'
+import { items, words } from '../../core/columns'
 
 /** What a unit stands for. */
 export const teamCultures = sqliteTable('team_culture', {
@@ -77,8 +77,8 @@ export const innovations = sqliteTable(
     awards: words(),
     effectiveMoney: real().notNull().default(0),
     description: words(),
-    mapList: text({ mode: 'json' }).notNull().$type<{ filePath: string }[]>().default([]),
-    fileList: text({ mode: 'json' }).notNull().$type<{ filePath: string; fileName: string }[]>().default([]),
+    mapList: items<{ filePath: string }>('filePath'),
+    fileList: items<{ filePath: string; fileName: string }>('filePath'),
   },
   innovation => [index('innovation_user').on(innovation.userId, innovation.reportTime)],
 )
