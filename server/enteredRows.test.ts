@@ -41,4 +41,10 @@ test('what people entered wrongly is named by table and id, and keeps no list fr
   const { content } = await get('C1001', 'GET /Device/pageQuery', { size: 1000 })
   expect(content.map(({ id }) => id)).toContain(device)
   expect(await get('C1001', 'GET /Device/find', { id: device })).toMatchObject({ id: device })
+
+  // A unit that is gone leaves its records readable.
+  for (const table of ['issue', 'register_entry']) client.exec(`UPDATE ${table} SET team_id = 'gone'`)
+  client.exec("UPDATE issue SET submitter_id = 'user-C1001'")
+  const { id } = client.prepare("SELECT id FROM issue WHERE kind = 'hidden'").all()[0] as { id: string }
+  expect((await get('C1001', 'GET /HiddenDangerRecord/findById', { id })).teamName).toBe('')
 })

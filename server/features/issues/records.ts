@@ -79,7 +79,7 @@ export function rowsOf(found: Issue[]): IssueRow[] {
   return found.map(issue => ({
     ...issue,
     checkTime: issue.checkDate,
-    teamName: teams.get(issue.teamId)!,
+    teamName: teams.get(issue.teamId) ?? '',
     directorUsers: people.list(issue.directorIds),
     rectifyLeaderName: people.name(issue.rectifyLeaderId),
     rectifyUserName: people.name(issue.rectifyUserId),

@@ -52,7 +52,7 @@ function violations(entries: Entry[]): Violation[] {
   const people = peopleByIds(entries.flatMap(({ violatorIds }) => violatorIds))
   return entries.map(entry => ({
     ...entry,
-    teamName: teams.get(entry.teamId)!,
+    teamName: teams.get(entry.teamId) ?? '',
     occurTime: entry.day,
     disposeResult: entry.handling,
     userNames: people.names(entry.violatorIds),
@@ -63,7 +63,7 @@ function accidents(entries: Entry[]): Accident[] {
   const teams = orgNames()
   return entries.map(entry => ({
     ...entry,
-    teamName: teams.get(entry.teamId)!,
+    teamName: teams.get(entry.teamId) ?? '',
     accidentTime: entry.day,
     reason: entry.description,
     disposeRes: entry.handling,
