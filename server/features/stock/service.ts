@@ -62,7 +62,9 @@ export function goodsByCode(codes: string[]): Map<string, Omit<Goods, 'code'>> {
     .leftJoin(goodsCategories, eq(goodsCategories.id, goods.categoryId))
     .where(inArray(goods.code, codes))
     .all()
-  return new Map(rows.map(({ item: { code, ...item }, categoryName }) => [code, { ...item, categoryName: categoryName ?? '' }]))
+  return new Map(
+    rows.map(({ item: { code, ...item }, categoryName }) => [code, { ...item, categoryName: categoryName ?? '' }]),
+  )
 }
 
 /** Adds up the lines by row of stock, and refuses them when less than that is free. */
