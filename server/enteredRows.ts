@@ -35,8 +35,8 @@ const levelOf = (id: string) => `(SELECT organization_level FROM org above WHERE
 
 const repeated = (number: string) => `SELECT ${number} FROM ${inUse} GROUP BY 1 HAVING count(*) > 1`
 
-/** What waits for a leader: tasks, steps of applications, issues. */
-const openWork = `SELECT org_id FROM team_task WHERE status <> 2 UNION SELECT org_id FROM approval_step WHERE is_open = 1`
+/** What waits for a leader: tasks that are not over, and applications. */
+const openWork = `SELECT org_id FROM team_task WHERE status < 2 UNION SELECT org_id FROM approval_step WHERE is_open = 1`
 
 /** Unreadable lists are named already. */
 const isUnanswerable = (
