@@ -126,3 +126,12 @@ test('a handover tells how its tasks stand, and whom it goes to', async () => {
   await tap('任务总数量：2')
   await soon(() => expect(top().textContent).toMatch(/未开始.*待确认/))
 })
+
+test('whoever finds no shift to hand over reads what to do', async () => {
+  answerWith('/TaskHandover/findClassByOrgIdAndDate', [])
+  await open(FORM)
+  expect(top().textContent).not.toContain('没有排班')
+  await tap('当班日期')
+  top().querySelector<HTMLElement>('.van-calendar__day:not(.van-calendar__day--disabled)')!.click()
+  await soon(() => expect(top().textContent).toMatch(/当天没有排班.*请班组长先排班.*请联系管理员/))
+})

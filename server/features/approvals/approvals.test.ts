@@ -238,7 +238,10 @@ test('the district steps in for a leader who is gone; with nobody left nothing i
 
   close(last!)
   const before = await own()
-  expect(await call(who, 'POST /LeaveDetail/addAudit', form)).toMatchObject({ code: 1, msg: '未找到审批人' })
+  expect(await call(who, 'POST /LeaveDetail/addAudit', form)).toMatchObject({
+    code: 1,
+    msg: '未找到审批人，请联系管理员为本区队增设审批人',
+  })
   expect(await own()).toEqual(before)
 })
 

@@ -111,7 +111,7 @@ export const revokeRefused = (): void =>
 /** Starts a round from its first step. */
 export function submit(application: Application, steps: Step[], time = now()): void {
   const involved = [application.createdBy, workerOf(application)]
-  if (!steps.every(step => decidersOf(step, involved).length)) refuse('未找到审批人')
+  if (!steps.every(step => decidersOf(step, involved).length)) refuse('未找到审批人，请联系管理员为本区队增设审批人')
   const round = application.round + 1
   const summary = hooksOf(application.flowClass).summary(application.sourceId)
   const submitted = change(application, {

@@ -138,7 +138,7 @@ export const attendanceHandlers: Handlers<typeof attendance> = {
       byType(found).map(([name, days]) => [
         name,
         [...groupBy(days, ({ orgId }) => orgId)].map(([orgId, team]) => ({
-          teamName: names.get(orgId)!,
+          teamName: names.get(orgId) ?? '',
           attemdamceDetailVoList: team.map(({ user }) => ({ name: user.name })),
         })),
       ]),

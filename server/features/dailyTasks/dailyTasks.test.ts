@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
+import { client } from '../../core/database'
 import { addDays, today } from '../../core/dates'
 import { testServer } from '../../testing'
 
@@ -51,6 +52,16 @@ test('a report that is sent twice at once counts once, and its goods are held on
   ])
   expect(answers.map(({ msg }) => msg).sort()).toEqual(['', '该任务已提交或已关闭'])
   expect((await stock())[0]).toEqual([num, held + 1.5])
+})
+
+test('whoever reports to a team without a leader learns who can help', async () => {
+  const setLeader = (isDisabled: number) =>
+    client.exec(`UPDATE user SET is_disabled = ${isDisabled} WHERE role = 2 AND org_id = 'team-1-1'`)
+  setLeader(1)
+  const answer = await call('A1001', 'POST /DailyTask/submitDailyTask', report())
+  setLeader(0)
+  expect(answer).toMatchObject({ code: 0, msg: expect.stringContaining('请联系管理员指定班组长') })
+  expect(await get('A1001', 'GET /DailyTask/findById', { id })).toMatchObject({ status: 3 })
 })
 
 test.each([

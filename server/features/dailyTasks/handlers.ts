@@ -11,7 +11,7 @@ import { count, mapPage, pageOf, pieceOf, rowsOfPage } from '../../core/paging'
 import { refuse } from '../../core/refusal'
 import { contains, equals, isOneOf, notAfter, notBefore } from '../../core/search'
 import { onlyFor, type Handlers, type Me } from '../../core/session'
-import { everyUnitOf, findOrg, idsByName, isWithin, readable } from '../directory/service'
+import { everyUnitOf, findOrg, idsByName, isWithin, leadersOf, readable } from '../directory/service'
 import { closeDailyTask, issueDailyTasks, teamsFor, type DailyTask } from '../tasks/service'
 import { dailyTasks, subTasks, teamTasks } from '../tasks/tables'
 import { shiftLookup, workingDay, workingDays } from '../scheduling/service'
@@ -182,7 +182,11 @@ export const dailyTasksHandlers: Handlers<typeof endpoints> = {
     ),
   ),
 
-  'POST /DailyTask/submitDailyTask': (sent, me) => submitReport(findDailyTask(sent.id, me), sent, me),
+  'POST /DailyTask/submitDailyTask'(sent, me, { addNote }) {
+    const task = findDailyTask(sent.id, me)
+    submitReport(task, sent, me)
+    if (!leadersOf(task.orgId).length) addNote('已提交，但班组没有班组长，无人确认。请联系管理员指定班组长')
+  },
   'POST /DailyTask/confirmDailyTask': onlyFor(Role.leader, (sent, me) =>
     confirmReport(findDailyTask(sent.id, me), sent, me),
   ),

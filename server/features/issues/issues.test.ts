@@ -473,7 +473,7 @@ test.each([
   const setOther = (isDisabled: number) => db.update(users).set({ isDisabled }).where(eq(users.id, 'user-B1002')).run()
 
   setOther(1)
-  expect(await submit()).toMatchObject({ msg: '未找到审批人' })
+  expect(await submit()).toMatchObject({ msg: '未找到审批人，请联系管理员为本区队增设审批人' })
   setOther(0)
   expect(await submit()).toMatchObject({ msg: '' })
   expect(await actions.accept('B1001', 'else', problemId)).toMatchObject({ code: 1 })
@@ -500,7 +500,7 @@ test('a team without a leader can report nothing that would wait for ever', asyn
   db.update(users).set({ isDisabled: 1 }).where(eq(users.id, 'user-C1002')).run()
   const before = await get('B1001', 'GET /HiddenDangerRecord/pageQuery')
   expect(await call('B1001', 'POST /HiddenDangerRecord/add', { ...byDistrict, teamId: 'team-1-2' })).toMatchObject({
-    msg: '该班组没有班组长，无法分派整改',
+    msg: '该班组没有班组长，无法分派整改，请联系管理员指定班组长',
   })
   expect(await get('B1001', 'GET /HiddenDangerRecord/pageQuery')).toEqual(before)
   db.update(users).set({ isDisabled: 0 }).where(eq(users.id, 'user-C1002')).run()

@@ -54,6 +54,6 @@ export function report(kind: Rectified, sent: IssueReport, me: Me): void {
     .get()
 
   if (me.role === Role.leader) return allocate(issue, sent, me)
-  must(leadersOf(issue.teamId).length > 0, '该班组没有班组长，无法分派整改')
+  must(leadersOf(issue.teamId).length > 0, '该班组没有班组长，无法分派整改，请联系管理员指定班组长')
   openTask(issue, Stage.assign, '', me)
 }
