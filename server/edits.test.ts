@@ -266,17 +266,16 @@ function afterTry<Body>(body: Body, tried: Body): Body {
   const { loaded: known, ...form } = tried as Sent
   return { ...Object.fromEntries(parts), ...(known && { loaded: [...known, form] }) }
 }
-/** Sent again they ask people for another decision, or have told others already. */
-const heardOnce = /\/(\w*Order|LeaveDetail|OvertimeDetai|SubTask)\/(update|addFromApp)$/
 
 test.each(Object.entries(edits))('%s, corrected after its answer got lost', async (name, edit) => {
-  const { who, read, one, again, body = (form, loaded) => ({ ...form, loaded: [loaded] }) } = edit
+  const { who, read, one, again, reopen, body = (form, loaded) => ({ ...form, loaded: [loaded] }) } = edit
   const loaded = await read()
   const tried = body({ ...loaded, ...again }, loaded)
   const send = (sent: object) => call(who, name as Name, sent, `lost ${name}`)
   expect(await send(tried)).toMatchObject({ code: 0, msg: '' })
   const { msg } = await send(afterTry(body({ ...loaded, ...one }, loaded), tried))
-  const isHeard = !heardOnce.test(name)
+  // What has to be opened again has reached others, who would be asked or told a second time.
+  const isHeard = !reopen
   expect(msg).toBe(isHeard ? '' : '之前提交的内容已保存，本次修改未生效')
   expect(await read()).toMatchObject(isHeard ? one : again)
 })
