@@ -39,7 +39,7 @@ test('the gallery needs no login, and tells what each component is for', async (
   const { page } = await phone()
   await page.goto(`${from}/#/pages/gallery`)
   await page.getByText('The pictures of a record. A tap shows them large.').waitFor()
-  await page.getByText('no page draws it').first().waitFor()
+  await page.getByRole('heading', { name: 'unused' }).waitFor()
   await page.waitForLoadState('networkidle')
   expect(page.url()).toContain('/gallery')
 })
