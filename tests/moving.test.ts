@@ -2,6 +2,7 @@ import { eq } from 'drizzle-orm'
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { db } from '../server/core/database'
+import { attendances } from '../server/features/attendance/tables'
 import { usersOf } from '../server/features/directory/service'
 import { users } from '../server/features/directory/tables'
 import { logIn, tap, top, visit } from './browser'
@@ -17,6 +18,8 @@ const comeBack = (page: Page) => page.evaluate(() => void document.dispatchEvent
 const stored = (page: Page, key: string) => page.evaluate(key => localStorage.getItem(key), key)
 
 test('a phone follows its owner to another team and into another role, and no form is lost on the way', async () => {
+  // Whoever has signed in stays with his team until the end of the day.
+  db.delete(attendances).where(eq(attendances.userId, 'user-A1005')).run()
   const { page, faults } = await logIn('A1005')
   await tap(page, '请假申请')
   await top(page).getByText('事假').waitFor()
