@@ -1,9 +1,12 @@
-import { expect, test } from 'vitest'
+import { afterAll, expect, test, vi } from 'vitest'
 import { isShift } from '../contract/scheduling/shifts'
-import { client } from './core/database'
-import { addDays, today } from './core/dates'
-import { testServer } from './testing'
 
+// In the evening, work would already be given out for the next day.
+vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-03-16T10:00:00+08:00') })
+afterAll(() => void vi.useRealTimers())
+const { client } = await import('./core/database')
+const { addDays, today } = await import('./core/dates')
+const { testServer } = await import('./testing')
 const { decide, get } = await testServer()
 
 /** What people pass on: sent with a slip, then put right by the same person. */
