@@ -109,7 +109,7 @@ test.each<Week>([
       await get(leader, 'POST /DailyTask/confirmDailyTask', { id: task.id, completedNum: 10, completedHours: 8 })
       const { shiftDay } = await get(leader, 'GET /PersonSchedulingDetail/findWorkingDay', { orgId: team })
       expect(shiftDay).toBe(date)
-      await get(leader, 'POST /DailyAssess/addAndSave', [{ membersId: userId, assessDate: shiftDay, score: 98 }])
+      await get(leader, 'POST /DailyAssess/addAndSave', [{ membersId: userId, assessDate: shiftDay, score: 99 }])
     }
 
     moveTo('2027-02-03T12:00')
@@ -117,7 +117,7 @@ test.each<Week>([
       const worked = days.includes(date)
       const rows = await get('B1001', 'GET /DailyAssess/query', { assessDate: date, orgId: team })
       const { task, score, attendanceTypeName } = rows.find(row => row.membersId === userId)!
-      const ofDay = [task.includes('的工作'), score === 98, task]
+      const ofDay = [task.includes('的工作'), score === 99, task]
       expect(ofDay).toEqual([worked, worked, worked ? `${date}的工作` : task])
       if (worked) expect(attendanceTypeName).toBe('出勤')
     }

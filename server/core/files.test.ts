@@ -130,7 +130,8 @@ test('everybody uploads so much in a day, and no file takes the last of the disk
   expect(await upload('二.mp4', 3 << 20, { who: 'A1002' })).toMatchObject(often)
   expect(await upload('三.png', 1 << 20, { who: 'A1002' })).toMatchObject({ code: 0 })
   expect(await upload('二.mp4', 3 << 20, { who: 'A1003' })).toMatchObject({ code: 0 })
-  vi.useFakeTimers({ now: Date.now() + 86_400_000, toFake: ['Date'] })
+  // Not a whole day later: the file would count as left behind while it arrives.
+  vi.useFakeTimers({ now: new Date().setHours(24, 0), toFake: ['Date'] })
   expect(await upload('二.mp4', 3 << 20, { who: 'A1002' })).toMatchObject({ code: 0 })
   vi.useRealTimers()
 
