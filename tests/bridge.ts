@@ -9,6 +9,8 @@ interface Played {
 export const fireHere = ([event, data]: readonly [string, object]) =>
   (window as never as Played).listeners[event]?.forEach(listener => listener(data))
 
+export const isHeard = (event: string) => event in (window as never as Played).listeners
+
 /** Runs in the page before the app does, as the shell's own script would. */
 export function playBridge([system, names, link]: readonly [string, string[], string?]): void {
   if (location.origin !== 'https://localhost') return

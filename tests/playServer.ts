@@ -63,8 +63,9 @@ export async function playServer({ answers, readable }: { answers: Record<string
   }
 
   const top = () => document.querySelector<HTMLElement>('.page:not(.covered)')!
+  const isMoving = () => !!top().querySelector('[class*="-enter-active"], [class*="-leave-active"]')
   async function settled(): Promise<void> {
-    for (let quiet = 0; quiet < 3; quiet = open ? 0 : quiet + 1)
+    for (let quiet = 0; quiet < 3; quiet = open || isMoving() ? 0 : quiet + 1)
       await new Promise(drawn => requestAnimationFrame(() => setTimeout(drawn)))
   }
 

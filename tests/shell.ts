@@ -2,8 +2,8 @@ import { execFileSync } from 'node:child_process'
 import { existsSync, mkdtempSync, readFileSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { afterAll } from 'vitest'
-import { fireHere, playBridge } from './bridge'
+import { afterAll, expect } from 'vitest'
+import { fireHere, isHeard, playBridge } from './bridge'
 import { address, phone } from './browser'
 import { pluginsOf, servicesOf, type Answers } from './plugins'
 
@@ -74,7 +74,11 @@ export async function shell(answers: Answers = {}, kind: Partial<Parameters<type
     ...opened,
     calls,
     services,
-    fire,
+    /** A phone keeps what happens until somebody listens. */
+    async fire(event: string, data: object): Promise<void> {
+      await expect.poll(() => page.evaluate(isHeard, event)).toBe(true)
+      await fire(event, data)
+    },
     /** Starts the app anew, as after it was closed. */
     async start(): Promise<void> {
       await page.goto('about:blank')
