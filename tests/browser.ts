@@ -43,6 +43,10 @@ export async function phone(options: BrowserContextOptions = {}): Promise<{
     locale: 'zh-CN',
     ...options,
   })
+  // Only some browsers without windows would turn the screen.
+  await context.addInitScript(() =>
+    Object.assign(ScreenOrientation.prototype, { lock: () => Promise.reject(new Error('not supported')) }),
+  )
   const page = await context.newPage()
   page.setDefaultTimeout(PATIENCE)
   const faults: string[] = []

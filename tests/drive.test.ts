@@ -6,9 +6,9 @@ test('the drive leads down to a document and back, and remembers what is marked'
   await visit(page, '/pagesD/panFile/index')
   await tap(page, /^01 党建工作/)
   await tap(page, /^学习资料/)
-  const popup = context.waitForEvent('page')
+  const preview = context.waitForEvent('response', response => response.url().includes('/filetransfer/preview?'))
   await tap(page, /^学习计划/)
-  expect((await popup).url()).toContain('/filetransfer/preview?')
+  expect((await preview).ok()).toBe(true)
   await page.bringToFront()
 
   await tap(page, '更多操作')
