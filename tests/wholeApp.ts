@@ -221,6 +221,8 @@ export async function tap(...names: string[]): Promise<void> {
         buttons.find(button => names(button).includes(name)) ??
         buttons.find(button => names(button).some(text => text.startsWith(name)))
       if (!found) throw new Error(`no button ${name} in ${top().textContent!.slice(0, 300)}`)
+      // Grey until what it needs has loaded: nobody would tap it yet.
+      if (found.matches(':disabled')) throw new Error(`${name} cannot be tapped`)
       found.click()
     })
     await settled()

@@ -103,7 +103,7 @@ test.each<Visit>([
   [
     district,
     `${machines}/deviceCheck/index`,
-    ['deviceName'],
+    [],
     ['/DeviceCheckRecord/pageQueryMerge?orgId=own team&blurry=水泵&checkTime=today'],
   ],
   [

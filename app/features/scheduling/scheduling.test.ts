@@ -213,7 +213,8 @@ test('other days of a published schedule list nobody who was added to those befo
 
 test('whoever is published stays chosen, and others are found by their number', async () => {
   await open('/pagesC/vpagesA/personSchedu/selectPersonAll', { jobNumbers: 'K0', disabledJobNumbers: 'K0' })
-  await tap('K0')
+  const published = [...top().querySelectorAll('button')].find(({ textContent }) => textContent!.includes('K0'))!
+  expect(published.disabled).toBe(true)
   expect(buttonsIn()).toContain('确定（已选1人）')
   await search('K1')
   expect(buttonsIn().filter(name => name.startsWith('K'))).toEqual(['K1王'])
