@@ -43,9 +43,23 @@ export async function inPage<Given>(use: () => Given): Promise<Given> {
   return given
 }
 
+let loading = 0
+/** What `settled` waits for, however long it takes on a busy machine. */
+export async function awaited<T>(load: () => Promise<T>): Promise<T> {
+  loading++
+  try {
+    return await load()
+  } finally {
+    loading--
+  }
+}
+
 /** Until timers, requests and screens that were under way have come to rest. */
 export async function settled(): Promise<void> {
-  for (let turn = 0; turn < 5; turn++) await new Promise(resolve => setTimeout(resolve, 5)).then(() => nextTick())
+  for (let turn = 0; turn < 5; turn++) {
+    await new Promise(resolve => setTimeout(resolve, 5)).then(() => nextTick())
+    if (loading) turn = -1
+  }
 }
 
 /** What fades when the last test ends would look for its next frame after the window has gone. */

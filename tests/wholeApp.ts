@@ -5,7 +5,7 @@ import { $api } from '../app/core/api'
 import { pages } from '../app/pages'
 import { back, push } from '../app/platform/navigator'
 import { stack, type Query } from '../app/platform/stack'
-import { pageWith, settled, soon, startApp, top } from '../app/testing'
+import { awaited, pageWith, settled, soon, startApp, top } from '../app/testing'
 import type { Endpoint } from '../contract/core/endpoint'
 import { endpoints } from '../contract/endpoints'
 import { reader } from '../server/core/reading'
@@ -117,10 +117,11 @@ const store = async ({ name }: File) => ({ fileName: name, filePath: `/files/${n
 /** All pages of the app, for a leader. */
 export function startWholeApp(): void {
   vi.spyOn($api, 'upload').mockImplementation(store)
-  vi.stubGlobal('fetch', answer)
+  vi.stubGlobal('fetch', (...request: Parameters<typeof answer>) => awaited(() => answer(...request)))
   vi.spyOn(console, 'warn').mockImplementation(() => undefined)
   Object.assign(localStorage, { userId: '1', orgIDs: 'own team', LOGIN_USER: 'true', authType: '2' })
-  startApp([pageWith('/start'), ...pages])
+  const screens = pages.map(page => ({ ...page, screen: () => awaited(page.screen) }))
+  startApp([pageWith('/start'), ...screens])
 }
 
 const dialog = () =>

@@ -128,8 +128,8 @@ test('what the library was searched for holds until another page is opened', asy
   expect(storage.get('searchHistoryList')).toEqual(['顶板'])
   await open(`${study}/person/search`)
   back()
-  await soon(() => expect(seen()).toContain('请输入搜索内容'))
-  expect(questions['/SkillDisclose/pageQuery']).not.toHaveProperty('blurry')
+  await soon(() => expect(questions['/SkillDisclose/pageQuery']).not.toHaveProperty('blurry'))
+  expect(seen()).toContain('请输入搜索内容')
 })
 
 test('whoever comes back to a package begins with what he has not learned', async () => {
