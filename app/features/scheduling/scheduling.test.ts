@@ -207,6 +207,7 @@ test('other days of a published schedule list nobody who was added to those befo
   await soon(() => expect(names()).toEqual(['王']))
   await tap('选择人员', 'K0', '确定')
   await soon(() => expect(names()).toEqual(['李', '王']))
+  if (next.endsWith('-01')) await tap('下个月')
   await tap(next, next)
   await soon(() => expect(names()).toEqual(['王']))
 })
