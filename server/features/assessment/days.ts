@@ -36,7 +36,7 @@ export function assessedDays(people: User[], first: string, last = first): Daily
       score: score?.score ?? null,
       description: score?.description ?? '',
       // A score that was given can be seen and corrected.
-      taskStatus: tasks.length > 0 || !!score,
+      taskStatus: tasks.some(({ hasBegun }) => hasBegun) || !!score,
       taskNum: tasks.length,
       task: [...new Set(tasks.map(({ task }) => task.taskName))].join('、'),
       attendanceTypeId: type?.id ?? '',
@@ -79,6 +79,7 @@ export function progressByDay(orgIds: string[], first: string, last = first): Ma
   const isLocked = locks(ids)
   const worked = new Map(
     workOf(ids, first, last)
+      .filter(({ hasBegun }) => hasBegun)
       .map(({ userId, date }) => ({ membersId: userId, day: date }))
       .map(row => [keyOf(row), row]),
   )

@@ -78,9 +78,6 @@ export const teamDay = (orgIds: string[], date: string): PersonDay[] => daysOf(m
 
 export const isAtWork = ({ type }: PersonDay) => type?.atWork === 1
 
-/** Off, on leave or absent. Whoever was signed in for work was there, whatever his schedule says. */
-export const isOff = (day: PersonDay) => (day.type ? !isAtWork(day) : day.shiftType === REST)
-
 export const countsOf = (days: PersonDay[]) => {
   const [all, atWork] = [days.length, days.filter(isAtWork).length]
   return {

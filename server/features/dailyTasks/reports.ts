@@ -8,10 +8,10 @@ import { now } from '../../core/dates'
 import { mustStillBe } from '../../core/edited'
 import { refuse } from '../../core/refusal'
 import type { Me } from '../../core/session'
-import { workingDay } from '../scheduling/service'
 import { lockStock, takeStock } from '../stock/service'
 import { type DailyTask, rollUp, subTaskOf } from '../tasks/service'
 import { dailyTasks } from '../tasks/tables'
+import { reportedDay } from '../workDays/service'
 import { confirmGoods, reportGoods } from './goods'
 
 /** Checks the quantity and hours of one day. 0 is allowed, more than is left of the sub-task is not. */
@@ -31,7 +31,6 @@ export function submitReport(task: DailyTask, sent: Report, me: Me): void {
   const { taskNum, unit } = task
   mustStillBe(sent.given, { taskNum, unit }, { 派发数量: ['taskNum', 'unit'] })
   const [completedNum, completedHours] = figures(task, sent)
-  const day = workingDay(me.id)
   const goods = sent.goodsList.map(({ goodsId, num }) => ({ goodsId, num: Number(num) }))
   reportGoods(task.id, goods)
   lockStock(
@@ -44,8 +43,7 @@ export function submitReport(task: DailyTask, sent: Report, me: Me): void {
       completedNum,
       completedHours,
       precautions: sent.precautions ?? '',
-      // Work that was done before its day belongs to the day on which it was done.
-      ...(task.dailyTime > day && { dailyTime: day }),
+      dailyTime: reportedDay(task),
       status: DailyTaskStatus.WAIT_CONFIRM.value,
       reportTime: now(),
     })

@@ -10,7 +10,6 @@ import { devices, dueChecks, visits } from './tables'
 // `findDevice`, `findCheck`, `findVisit`, `currentChecks`, `itemsOf`, `itemsOfVisits`, `openFaults`, `planOf`.
 // Changing, whichever page it comes from: `visitDevice`, `correctVisit`, `handleItems`, `maintain`. These also
 // keep the device's state, the to-dos and the messages.
-export { checkDay, dayOfWork, firstOpenDay, firstOpenDays } from './arriving'
 export { asksFor, currentChecks, isDone, isMissed } from './due'
 export { openFaults, shownFaults } from './faults'
 export { handleItems } from './handling'

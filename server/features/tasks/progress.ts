@@ -5,6 +5,7 @@ import { weightKept } from '../../../contract/tasks/progress'
 import { db } from '../../core/database'
 import { now, today } from '../../core/dates'
 import { recordProgress } from '../plans/service'
+import { finishedDay } from '../workDays/service'
 import { isUnfinished, subTaskOf, taskOf, type SubTask, type TeamTask } from './records'
 import { progressOfTasks } from './shares'
 import { dailyTasks, subTasks, teamTasks } from './tables'
@@ -81,15 +82,9 @@ export function freeWeights({ id, taskNum }: TeamTask, teamId?: string): void {
   }
 }
 
-/**
- * Work of the last evening and of the night after it is often reported on the morning after: until noon that counts for
- * the day before.
- */
-const finishedOn = sql<string>`coalesce(date(${dailyTasks.reportTime}, '-12 hours', '-1 second'), ${dailyTasks.dailyTime})`
-
 const lastDayOf = (planId: string) =>
   db
-    .select({ day: max(finishedOn) })
+    .select({ day: max(finishedDay(dailyTasks.reportTime, dailyTasks.dailyTime)) })
     .from(dailyTasks)
     .innerJoin(subTasks, eq(subTasks.id, dailyTasks.subTaskId))
     .innerJoin(teamTasks, eq(teamTasks.id, subTasks.teamTaskId))
