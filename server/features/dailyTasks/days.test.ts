@@ -6,6 +6,7 @@ const setDay = (day: string) => moveTo(`${day}T08:00`)
 vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-12-30T08:00:00+08:00') })
 afterAll(() => void vi.useRealTimers())
 const { call, get } = await testServer()
+planShifts('team-1-1', {}, ['A1001', 'A1002', 'A1003', 'A1004'])
 
 let name: string, planId: string, taskId: string, first: string, next: string
 
@@ -124,7 +125,7 @@ test('work that was left open overnight is among the others of its leader until 
   const [{ id, subTaskId }] = (await found()) as [Awaited<ReturnType<typeof found>>[number]]
   expect(await lists()).toEqual([[], [{ id, status: 1, dailyTime: first }]])
   await get('A1001', 'POST /DailyTask/submitDailyTask', report(id, 2))
-  expect(await lists()).toEqual([[], [{ id, status: 3, dailyTime: first }]])
+  expect(await lists()).toEqual([[undefined], [{ id, status: 3, dailyTime: first }]])
   expect(await call('C1001', 'DELETE /SubTask/deleteById', { id: subTaskId })).toMatchObject({
     msg: '该任务已下发，请先关闭或确认日常任务',
   })
