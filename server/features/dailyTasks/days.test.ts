@@ -1,12 +1,12 @@
 import { afterAll, afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { addDays, today } from '../../core/dates'
-import { moveTo, planShifts, testServer } from '../../testing'
+import { everyDay, moveTo, planShifts, testServer } from '../../testing'
 
 const setDay = (day: string) => moveTo(`${day}T08:00`)
 vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-12-30T08:00:00+08:00') })
 afterAll(() => void vi.useRealTimers())
 const { call, get } = await testServer()
-planShifts('team-1-1', {}, ['A1001', 'A1002', 'A1003', 'A1004'])
+planShifts('team-1-1', everyDay('早班'), ['A1001', 'A1002', 'A1003', 'A1004'])
 
 let name: string, planId: string, taskId: string, first: string, next: string
 

@@ -4,7 +4,7 @@ import { Role } from '../../../contract/core/roles'
 import { db } from '../../core/database'
 import { addDays, today } from '../../core/dates'
 import type { Me } from '../../core/session'
-import { planShifts, testServer } from '../../testing'
+import { everyDay, planShifts, testServer } from '../../testing'
 import { users } from '../directory/tables'
 import { operations } from '../operations/tables'
 import { plans } from '../plans/tables'
@@ -15,7 +15,7 @@ import { dailyTasks as dailyTaskTable, statusChanges, subTasks } from './tables'
 vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-03-16T09:00:00+08:00') })
 afterAll(() => void vi.useRealTimers())
 const { call, get } = await testServer()
-planShifts('team-1-1', {}, ['A1001', 'A1002', 'A1003'])
+planShifts('team-1-1', everyDay('早班'), ['A1001', 'A1002', 'A1003'])
 const days = { beginTime: today(), endTime: addDays(today(), 5) }
 let number = 0
 let planId: string, itemId: string, taskId: string
