@@ -1,4 +1,4 @@
-import { eq } from 'drizzle-orm'
+import { and, eq } from 'drizzle-orm'
 import type { Confirmation, Report } from '../../../contract/dailyTasks/endpoints'
 import { hundredths } from '../../../contract/core/amounts'
 import { DailyTaskStatus } from '../../../contract/core/taskModel'
@@ -9,7 +9,7 @@ import { mustStillBe } from '../../core/edited'
 import { refuse } from '../../core/refusal'
 import type { Me } from '../../core/session'
 import { lockStock, takeStock } from '../stock/service'
-import { type DailyTask, rollUp, subTaskOf } from '../tasks/service'
+import { closeWhatIsDone, type DailyTask, rollUp, subTaskOf } from '../tasks/service'
 import { dailyTasks } from '../tasks/tables'
 import { reportedDay } from '../workDays/service'
 import { confirmGoods, reportGoods } from './goods'
@@ -22,6 +22,20 @@ function figures({ subTaskId }: DailyTask, { completedNum, completedHours }: Rep
   if (fault) refuse(fault)
   if (hundredths(completedHours) < 0) refuse('实际工时不能小于0')
   return [Number(completedNum), Number(completedHours)] as const
+}
+
+/**
+ * At the end of a shift the work of the next one may be in the same list. Whichever of the two is reported, the other
+ * one is still to be done.
+ */
+function changePlaces({ subTaskId, dailyTime }: DailyTask, day: string): void {
+  const { IN_PROGRESS } = DailyTaskStatus
+  db.update(dailyTasks)
+    .set({ dailyTime })
+    .where(
+      and(eq(dailyTasks.subTaskId, subTaskId), eq(dailyTasks.dailyTime, day), eq(dailyTasks.status, IN_PROGRESS.value)),
+    )
+    .run()
 }
 
 /** The director reports his work. The goods that he used are locked until his leader confirms them. */
@@ -38,12 +52,14 @@ export function submitReport(task: DailyTask, sent: Report, me: Me): void {
     goods.map(({ goodsId, num }) => ({ stockGoodsId: goodsId, num })),
     task.orgId,
   )
+  const dailyTime = reportedDay(task)
+  if (dailyTime !== task.dailyTime) changePlaces(task, dailyTime)
   db.update(dailyTasks)
     .set({
       completedNum,
       completedHours,
       precautions: sent.precautions ?? '',
-      dailyTime: reportedDay(task),
+      dailyTime,
       status: DailyTaskStatus.WAIT_CONFIRM.value,
       reportTime: now(),
     })
@@ -82,4 +98,5 @@ export function confirmReport(task: DailyTask, sent: Confirmation, me: Me): void
     .where(eq(dailyTasks.id, task.id))
     .run()
   rollUp(task.subTaskId)
+  closeWhatIsDone(task.subTaskId, me)
 }

@@ -1,5 +1,5 @@
 import { and, eq, inArray, sql } from 'drizzle-orm'
-import { DailyTaskStatus } from '../../../contract/core/taskModel'
+import { DailyTaskStatus, SubTaskStatus } from '../../../contract/core/taskModel'
 import { db } from '../../core/database'
 import { now, today } from '../../core/dates'
 import { newId } from '../../core/ids'
@@ -7,7 +7,7 @@ import { must, refuse } from '../../core/refusal'
 import type { Me } from '../../core/session'
 import { findUser, usersById } from '../directory/service'
 import { hasWorkedSince } from '../scheduling/service'
-import { givenDays, shiftDay } from '../workDays/service'
+import { dutiesOf, givenDays, shiftDay } from '../workDays/service'
 import { announce, announceEnd, peopleOf } from './news'
 import { start } from './progress'
 import { canGoOn, isEnded, logChange, subTaskOf, taskOf, type SubTask } from './records'
@@ -148,6 +148,15 @@ export function followChanges(subTaskId: string, me: Me): void {
 /** Closes what is in work of a sub-task; what was reported still waits for its confirmation. */
 export function closeDailyTasks(subTaskId: string, me: Me): void {
   findInWork(subTaskId).forEach(task => closeDailyTask(task, me))
+}
+
+/** Once all of a sub-task is done, its next shift has nothing left to do. */
+export function closeWhatIsDone(subTaskId: string, me: Me): void {
+  if (subTaskOf(subTaskId)!.status !== SubTaskStatus.COMPLETED.value) return
+  for (const task of findInWork(subTaskId)) {
+    const { begin } = dutiesOf([task.directorId], task.dailyTime)(task.directorId, task.dailyTime)
+    if (begin > Date.now()) closeDailyTask(task, me)
+  }
 }
 
 export function closeDailyTask(task: DailyTask, me: Me): void {

@@ -1,4 +1,4 @@
-export { closeDailyTask, givenOut, issueDailyTasks, type DailyTask } from './dailyWork'
+export { closeDailyTask, closeWhatIsDone, givenOut, issueDailyTasks, type DailyTask } from './dailyWork'
 export { passOnShares } from './ending'
 export { rollUp } from './progress'
 export { subTaskOf, teamsFor } from './records'
