@@ -64,13 +64,13 @@ export function staffOf(rows: SubTask[]): (row: SubTask, userId: string) => bool
 export function issueDailyTasks(subTaskIds: string[], me: Me): void {
   const rows = [...new Set(subTaskIds)].map(id => toIssue(id, me))
   const isStaff = staffOf(rows)
-  const workOf = workInHand(rows)
-  for (const row of rows) if (!workOf(row).isFree) refuse(`“${row.taskName}”已下发，请勿重复下发`)
+  const { nextOf } = workInHand(rows)
+  for (const row of rows) if (!nextOf(row).isFree) refuse(`“${row.taskName}”已下发，请勿重复下发`)
   const left = rows.filter(row => !isStaff(row, row.directorId)).map(({ taskName }) => `“${taskName}”`)
   if (left.length) refuse(`${left.join('、')}的负责人员已离开本班组，请先修改`)
 
   for (const subTask of rows) {
-    giveOut({ ...subTask, memberIds: subTask.memberIds.filter(id => isStaff(subTask, id)) }, workOf(subTask).day, me)
+    giveOut({ ...subTask, memberIds: subTask.memberIds.filter(id => isStaff(subTask, id)) }, nextOf(subTask).day, me)
     start(subTask)
   }
 }

@@ -28,23 +28,22 @@ export function waitingSubTasks(me: Me, orgId: string | undefined, isToday: bool
     .where(and(inArray(subTasks.orgId, teamsFor(me, orgId)), isUnfinished, or(not(ofEndedTask), isInHand)))
     .orderBy(asc(subTasks.endTime), asc(subTasks.id))
     .all()
-  const workOf = workInHand(found)
+  const { openOf, leftOverOf, nextOf } = workInHand(found)
   const offeredDay = offeredDays(found.map(({ directorId }) => directorId))
   const isStaff = staffOf(found)
 
   const isDue = (row: SubTask) => {
-    const { day, isFree, isDone, isOpen } = workOf(row)
-    const hasBegun = row.beginTime <= offeredDay(row.directorId)
-    const isOver = row.endTime < today() && row.endTime < day
-    return hasBegun && !isOver && isFree && !isDone && !(isOpen && isEnded(taskOf(row.teamTaskId)!))
+    if (row.beginTime > offeredDay(row.directorId)) return false
+    const { day, isFree, isDone } = nextOf(row)
+    if (!isFree || isDone || (row.endTime < today() && row.endTime < day)) return false
+    return !openOf(row).length || !isEnded(taskOf(row.teamTaskId)!)
   }
   const shown = found
     .flatMap(subTask => {
-      const { leftOver, isOpen } = workOf(subTask)
       const hasLeft = !isStaff(subTask, subTask.directorId)
       if (isToday) return isDue(subTask) ? { subTask, openTask: undefined, hasLeft } : []
-      const isListed = leftOver.length > 0 || (!isOpen && !isDue(subTask))
-      return isListed ? { subTask, openTask: leftOver[0], hasLeft } : []
+      const [openTask] = leftOverOf(subTask)
+      return openTask || (!openOf(subTask).length && !isDue(subTask)) ? { subTask, openTask, hasLeft } : []
     })
     // What has to be settled comes first.
     .sort((a, b) => Number(!a.openTask && !a.hasLeft) - Number(!b.openTask && !b.hasLeft))

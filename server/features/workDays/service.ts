@@ -62,14 +62,18 @@ const daysFrom = (first: string, last: string): string[] =>
 export function givenDays(work: Given[]): (work: Given) => string {
   const firstOf = ({ beginTime }: Given) => (beginTime > today() ? beginTime : today())
   const lastOf = (first: string) => addDays(first, DAYS_AHEAD)
-  const dutyOf = dutiesOf(
-    [...new Set(work.map(({ directorId }) => directorId))],
-    yesterday(),
-    lastOf(work.map(firstOf).sort().at(-1) ?? today()),
-  )
+  const people = groupBy(work, firstOf)
+  const duties = new Map<string, ReturnType<typeof dutiesOf>>()
+  const dutiesFrom = (first: string) => {
+    const known =
+      duties.get(first) ??
+      dutiesOf([...new Set(people.get(first)!.map(({ directorId }) => directorId))], addDays(first, -1), lastOf(first))
+    duties.set(first, known)
+    return known
+  }
   return row => {
     const first = firstOf(row)
-    const on = (date: string) => dutyOf(row.directorId, date)
+    const on = (date: string) => dutiesFrom(first)(row.directorId, date)
     const next = daysFrom(first === today() ? yesterday() : first, lastOf(first)).find(
       date => on(date).hasShift && on(date).end > Date.now() + ENDING,
     )
