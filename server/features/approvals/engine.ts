@@ -20,7 +20,7 @@ export interface Hooks {
   worker?(sourceId: string): string | null | undefined
   /** The last of the applicant's own days that it is about, if it is about such days. */
   lastDay?(sourceId: string): string
-  /** Who sees the record without having applied or decided. */
+  /** Who sees the record, and the history of its approval, without having applied or decided. */
   isShownTo?(sourceId: string, me: Me): boolean
   /** Writes the state that the record itself carries, if it has one of its own. */
   mirror?(sourceId: string, state: ApplyState): void

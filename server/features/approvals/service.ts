@@ -97,9 +97,8 @@ function deleteApplication(sourceId: string, me: Me): void {
   hooksOf(flowClass).onDeleted?.(sourceId, me)
 }
 
-/** Whoever applied, whoever has decided, and whoever decides for a unit that was ever asked, may read the record. */
-export function mayRead(sourceId: string, me: Me): boolean {
-  const application = applicationOf(sourceId)
+/** Whoever applied, whoever has decided, and whoever decides for a unit that was ever asked. */
+function hasPartIn(application: Application | undefined, me: Me): boolean {
   if (!application) return false
   const { id, createdBy } = application
   const hasDecided = and(eq(events.applicationId, id), eq(events.userId, me.id), ne(events.result, ''))
@@ -110,6 +109,10 @@ export function mayRead(sourceId: string, me: Me): boolean {
     step => step.orgId === me.orgId || (step.isOpen === 1 && decidersOf(step, step.involved).includes(me.id)),
   )
 }
+
+/** Who sees a record also sees how its approval goes. Some are shown before anybody has applied. */
+export const mayRead = (kind: Kind, sourceId: string, me: Me): boolean =>
+  hasPartIn(applicationOf(sourceId), me) || !!hooksOf(kind).isShownTo?.(sourceId, me)
 
 /** Once somebody has left, others decide what waits. What nobody could decide any more he has to do first. */
 export function checkDeciders(me: Me): void {
@@ -198,7 +201,7 @@ export function recordsOf<Table extends RecordTable, Form extends object>(
     },
     read(id: string, me: Me) {
       const record = find(id)
-      if (!mayRead(id, me)) refuse('您没有查看此申请的权限')
+      if (!mayRead(kind, id, me)) refuse('您没有查看此申请的权限')
       const { applyState, createdTime } = applicationOf(id)!
       return { ...record, name: findUser(record.userId)!.name, createdTime, status: applyState }
     },

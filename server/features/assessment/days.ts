@@ -6,7 +6,7 @@ import { daysOf } from '../attendance/service'
 import { workOf } from '../dailyTasks/service'
 import { historyOf, membersOf, type User } from '../directory/service'
 import { locks } from './months'
-import { progressOf, type Progress } from './progress'
+import { countsByDate, type Progress } from './progress'
 import { dailyScores } from './tables'
 
 export const scoresOf = (ids: string[], first: string, last = first) =>
@@ -84,7 +84,7 @@ export function progressByDay(orgIds: string[], first: string, last = first): Ma
       .map(row => [keyOf(row), row]),
   )
   const open = [...worked.values()].filter(row => !scored.has(keyOf(row)) && !isLocked(row.membersId, row.day))
-  return progressOf(assessed, open, ({ membersId, day }) => unitOf(membersId, day) && day)
+  return countsByDate(assessed, open, ({ membersId, day }) => unitOf(membersId, day) && day)
 }
 
 /** The same for one day, as it travels. */

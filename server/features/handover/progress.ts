@@ -19,7 +19,7 @@ interface Question {
  * or helps with: as they were given out on that day, if they were, and otherwise as they stand. What was given out to
  * somebody who is called in on his day off belongs to no shift, and so to each of them: else nobody would hand it over.
  */
-export function progressOf({ userIds, planId, date }: Question, me: Pick<Me, 'orgId'>) {
+export function workToHandOver({ userIds, planId, date }: Question, me: Pick<Me, 'orgId'>) {
   const givenOut = db.select({ id: dailyTasks.subTaskId }).from(dailyTasks).where(eq(dailyTasks.dailyTime, date))
   const rows = db
     .select({ subTask: subTasks })
