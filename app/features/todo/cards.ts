@@ -4,6 +4,7 @@ import { Role } from '../../../contract/core/roles'
 import { DeviceTaskType } from '../../../contract/deviceTasks/types'
 import { fdate, fdateym } from '../../core/filters'
 import type { Query } from '../../platform/stack'
+import { beginOf } from '../exams/service'
 import { problemCard } from './problemCard'
 import type { Todo } from './todos'
 
@@ -165,21 +166,22 @@ function study(row: RowOf<'study'> | RowOf<'studymyIssued'>, { role }: Viewer): 
 }
 
 function exam(row: RowOf<'exam'>): TodoCard {
-  const { paperId, fraction, duration, mode, createType, fixedTimeStart } = row
+  const { paperId, fraction, duration, mode, createType } = row
   const opens = {
     page: '/pagesD/qualityImprovement/group/exam/examing',
     query: { paperId, fraction, duration, mode, createType },
   }
-  const refusal = () =>
-    fixedTimeStart && new Date(fixedTimeStart.replace(' ', 'T')) >= new Date() ? '定点考试未开始！' : undefined
+  const refusal = () => (beginOf(row) ? '定点考试未开始！' : undefined)
   const isOpen = row.finish === 1
+  const begin = beginOf(row)
   return {
     title: row.title,
-    tags: isOpen ? [{ text: '进行中', tone: 'blue' }] : [],
+    tags: begin ? [{ text: '未开始', tone: 'grey' }] : isOpen ? [{ text: '进行中', tone: 'blue' }] : [],
     date: fdate(row.createdTime),
     lines: [
       ['考试类型：', row.paperType],
       ['考试时间：', `${fdate(row.validityTimeStart)}-${fdate(row.validityTimeEnd)}`],
+      ...(begin ? [['开始时间：', begin] as [string, string]] : []),
     ],
     actions: [{ text: '去答题', ...(isOpen && { opens, refusal }) }],
   }

@@ -130,7 +130,7 @@ const tellRefused = ({ flowClass, summary, sourceId, createdBy }: Application, r
   sendMessage({
     type: MessageType.system,
     title: `${flowClass}驳回`,
-    context: [summary, reason && `驳回意见：${reason}`, '可在待办的“审批待办”中查看并重新提交。']
+    context: [summary, reason && `驳回意见：${reason}`, '可在待办的“审批待办”中选择“我发起的”，查看并重新提交。']
       .filter(Boolean)
       .join('\n'),
     receiveIds: [createdBy],

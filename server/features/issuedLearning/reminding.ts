@@ -4,13 +4,19 @@ import { addDays, today } from '../../core/dates'
 import { rowsById } from '../../core/rows'
 import { courses } from '../learning/tables'
 import { libraryItems } from '../library/tables'
-import { remind } from '../messages/service'
+import { reminder } from '../messages/service'
 import { isCounted } from './counted'
 import { standings } from './standings'
 import { distributions } from './tables'
 
 /** Tells those who have not learned yet what they can learn until tomorrow. */
-export function remindOfLearning(): void {
+export const remindOfLearning = reminder(
+  '学习到期提醒',
+  dueTomorrow,
+  what => `必学内容${what}明天到期，请及时完成学习。`,
+)
+
+function dueTomorrow() {
   const tomorrow = addDays(today(), 1)
   const endsThen = between(distributions.endTime, tomorrow, `${tomorrow} 23:59:59`)
   const open = standings(and(endsThen, isCounted())).filter(
@@ -19,6 +25,5 @@ export function remindOfLearning(): void {
   const ids = open.map(({ issue }) => issue.itemId)
   const [ofCourses, ofLibrary] = [rowsById(courses, ids), rowsById(libraryItems, ids)]
   const nameOf = (id: string) => (ofCourses.get(id) ?? ofLibrary.get(id))!.name
-  const due = open.map(({ userId, issue }) => ({ userId, name: nameOf(issue.itemId) }))
-  remind('学习到期提醒', due, what => `必学内容${what}明天到期，请及时完成学习。`)
+  return open.map(({ userId, issue }) => ({ userId, name: nameOf(issue.itemId) }))
 }
