@@ -5,12 +5,13 @@ import { now, today } from '../../core/dates'
 import { newId } from '../../core/ids'
 import { must, refuse } from '../../core/refusal'
 import type { Me } from '../../core/session'
-import { findUser, usersById } from '../directory/service'
+import { findUser } from '../directory/service'
 import { hasWorkedSince } from '../scheduling/service'
 import { dutiesOf, givenDays, shiftDay } from '../workDays/service'
 import { announce, announceEnd, peopleOf } from './news'
 import { start } from './progress'
 import { canGoOn, isEnded, logChange, subTaskOf, taskOf, type SubTask } from './records'
+import { staffOf, withoutLeavers } from './staff'
 import { dailyTasks } from './tables'
 import { openStates, workInHand } from './workInHand'
 
@@ -54,15 +55,9 @@ function toIssue(id: string, me: Me): SubTask {
   return subTask
 }
 
-/** Who can be given work of a team: those who belong to it. */
-export function staffOf(rows: SubTask[]): (row: SubTask, userId: string) => boolean {
-  const people = usersById(rows.flatMap(({ directorId, memberIds }) => [directorId, ...memberIds]))
-  return ({ orgId }, userId) => people.get(userId)?.orgId === orgId && !people.get(userId)!.isDisabled
-}
-
 /** Hands sub-tasks to their directors as a day's work, all or none. */
 export function issueDailyTasks(subTaskIds: string[], me: Me): void {
-  const rows = [...new Set(subTaskIds)].map(id => toIssue(id, me))
+  const rows = withoutLeavers([...new Set(subTaskIds)].map(id => toIssue(id, me)))
   const isStaff = staffOf(rows)
   const { nextOf } = workInHand(rows)
   for (const row of rows) if (!nextOf(row).isFree) refuse(`“${row.taskName}”已下发，请勿重复下发`)
@@ -70,7 +65,7 @@ export function issueDailyTasks(subTaskIds: string[], me: Me): void {
   if (left.length) refuse(`${left.join('、')}的负责人员已离开本班组，请先修改`)
 
   for (const subTask of rows) {
-    giveOut({ ...subTask, memberIds: subTask.memberIds.filter(id => isStaff(subTask, id)) }, nextOf(subTask).day, me)
+    giveOut(subTask, nextOf(subTask).day, me)
     start(subTask)
   }
 }

@@ -207,6 +207,10 @@ test('whoever has left gets no work, and what he had waits to be issued again', 
       'POST /DailyTask/add',
       names.map(name => ({ subTaskId: rows.find(({ taskName }) => taskName === name)!.id })),
     )
+  const helped = await get('C1001', 'GET /SubTask/findById', { id: rows[2]!.id })
+  expect(helped.memberList).toMatchObject([{ membersId: 'user-A1002' }])
+  const loaded = [{ ...helped }]
+  await get('C1001', 'POST /SubTask/add', [{ ...helped, note: '停机闭锁', loaded }])
   expect(await issue(['清理浮煤', '维护', '铺轨'])).toMatchObject({
     msg: '“清理浮煤”、“铺轨”的负责人员已离开本班组，请先修改',
   })
@@ -219,7 +223,7 @@ test('whoever has left gets no work, and what he had waits to be issued again', 
     msg: expect.stringMatching(/^任务1的.+已注销，请重新选择人员$/),
   })
   expect(await call('C1001', 'POST /SubTask/add', [row({ directorId: 'user-C1002' })])).toMatchObject({
-    msg: '任务1请选择本班组的人员',
+    msg: expect.stringMatching(/^任务1的.+不在本班组，请重新选择人员$/),
   })
 })
 

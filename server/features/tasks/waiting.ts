@@ -4,8 +4,8 @@ import { db } from '../../core/database'
 import { today } from '../../core/dates'
 import type { Me } from '../../core/session'
 import { offeredDays } from '../workDays/service'
-import { staffOf } from './dailyWork'
 import { isEnded, isUnfinished, ofEndedTask, taskOf, teamsFor, type SubTask } from './records'
+import { staffOf, withoutLeavers } from './staff'
 import { describeSubTasks } from './subTasks'
 import { dailyTasks, subTasks } from './tables'
 import { openStates, workInHand } from './workInHand'
@@ -47,7 +47,7 @@ export function waitingSubTasks(me: Me, orgId: string | undefined, isToday: bool
     })
     // What has to be settled comes first.
     .sort((a, b) => Number(!a.openTask && !a.hasLeft) - Number(!b.openTask && !b.hasLeft))
-  return describeSubTasks(shown.map(({ subTask }) => subTask)).map((subTask, index) => {
+  return describeSubTasks(withoutLeavers(shown.map(({ subTask }) => subTask))).map((subTask, index) => {
     const { openTask, hasLeft } = shown[index]!
     return { ...subTask, openTask, hasLeft }
   })
