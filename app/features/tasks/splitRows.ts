@@ -130,6 +130,7 @@ export const givenNum = (rows: Row[], task: TeamTask, before?: SubTask): number 
  */
 export function undoneNum(rows: Row[], task: TeamTask, remaining: number, before?: SubTask): number {
   const given = givenNum(rows, task, before)
-  const isLast = isAllGiven(leftWeight(rows, remaining)) && leftNum(rows, task, before) === Infinity
+  const left = leftWeight(rows, remaining)
+  const isLast = left >= 0 && isAllGiven(left) && leftNum(rows, task, before) === Infinity
   return isLast && task.taskNum !== null && given > 0 ? Math.max(0, minus(task.taskNum, given)) : 0
 }
