@@ -123,7 +123,6 @@ test.each(Object.values(orderKinds))('the team reads its own orders: $folder', a
 })
 
 test('an order that was written again leads back to what is to be done', async () => {
-  record('/ReturnStorageOrder/query', { orgId: 'own team' })
   await open('/pagesA/vpageB/myCreation/materialReturn/handle', { id: '5' })
   expect(questions['/ReturnStorageOrder/query']).toEqual({ id: '5' })
   // What it holds itself is free for it.
