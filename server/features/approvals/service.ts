@@ -15,7 +15,7 @@ import { findRow } from '../../core/rows'
 import type { Me } from '../../core/session'
 import { findUser } from '../directory/service'
 import { sendMessage } from '../messages/service'
-import { decidersOf, stepsFor, stepsWithin } from './approvers'
+import { askedOn, stepsFor, stepsWithin } from './approvers'
 import {
   change,
   closeStep,
@@ -69,11 +69,17 @@ function inherited(application: Application, me: Me): Application {
   return change(application, { createdBy: me.id, startedBy: startedBy ?? createdBy, applyState: Draft.value })
 }
 
+/** The usual people for a record. Whoever has changed teams since applies like any member of the unit that it is about. */
+function usualSteps(kind: Kind, sourceId: string, me: Me): Step[] {
+  const orgId = hooksOf(kind).unit?.(sourceId) ?? me.orgId
+  return stepsFor(kind, orgId === me.orgId ? me : { role: Role.member, orgId })
+}
+
 /**
  * Submits a record for approval, for the first time or again after a refusal. `steps` says who is
  * asked, step by step, when it is not the usual people.
  */
-export function submitForApproval(kind: Kind, sourceId: string, me: Me, steps = stepsFor(kind, me)): void {
+export function submitForApproval(kind: Kind, sourceId: string, me: Me, steps = usualSteps(kind, sourceId, me)): void {
   const present = applicationOf(sourceId)
   submit(
     present ? mustBe(inherited(present, me), me, '提交', Draft, Refuse) : create(kind, sourceId, me.id, now()),
@@ -105,9 +111,7 @@ function hasPartIn(application: Application | undefined, me: Me): boolean {
   if (createdBy === me.id || db.select().from(events).where(hasDecided).get()) return true
   if (me.role === Role.member) return false
   const asked = db.select().from(openedSteps).where(eq(openedSteps.applicationId, id)).all()
-  return asked.some(
-    step => step.orgId === me.orgId || (step.isOpen === 1 && decidersOf(step, step.involved).includes(me.id)),
-  )
+  return asked.some(step => step.orgId === me.orgId || (step.isOpen === 1 && askedOn(step).includes(me.id)))
 }
 
 /** Who sees a record also sees how its approval goes. Some are shown before anybody has applied. */
@@ -248,7 +252,7 @@ export function demoApplication({
 function askedFirst(applicationId: string): string {
   const isAsked = and(eq(openedSteps.applicationId, applicationId), eq(openedSteps.isOpen, 1))
   const step = db.select().from(openedSteps).where(isAsked).get()!
-  return decidersOf(step, step.involved)[0]!
+  return askedOn(step)[0]!
 }
 
 const soonAfter = (time: string) => instant(new Date(Math.min(Date.now(), parseDate(time)!.getTime() + 1_500_000)))

@@ -1,5 +1,5 @@
 import { and, eq, isNotNull, max, ne, not, or, sql } from 'drizzle-orm'
-import { hundredths } from '../../../contract/core/amounts'
+import { hundredths, sum } from '../../../contract/core/amounts'
 import { DailyTaskStatus, SubTaskStatus, TaskStatus } from '../../../contract/core/taskModel'
 import { weightKept } from '../../../contract/tasks/progress'
 import { db } from '../../core/database'
@@ -63,8 +63,15 @@ export function rollUpTask(taskId: string): void {
       .from(teamTasks)
       .where(eq(teamTasks.planListId, task.planListId))
       .get()!.num,
-    lastDayOf,
+    { doneOf, lastDay: lastDayOf },
   )
+}
+
+/** How much of each item of a plan counts as done: where its work has different units, the shares decide. */
+function doneOf(planId: string): (itemId: string) => number {
+  const tasks = db.select().from(teamTasks).where(eq(teamTasks.planId, planId)).all()
+  const progress = progressOfTasks(tasks)
+  return itemId => sum(tasks.filter(({ planListId }) => planListId === itemId).map(task => progress(task).doneNum))
 }
 
 /**

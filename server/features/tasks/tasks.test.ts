@@ -295,14 +295,33 @@ test('a task whose sub-tasks have different units advances with their weights, a
   await get('C1001', 'POST /SubTask/addFromApp', [row({ taskNum: 6.3, weight: 60 })])
   await get('C1001', 'POST /SubTask/add', [row({ taskNum: 1, unit: '处', weight: 40 })])
   await work('6.3')
-  expect(await task()).toMatchObject({ schedule: 60, completedNum: 3.78, status: 1, weight: 0 })
-  expect(await itemOf()).toMatchObject({ completedNum: 3.78, operationStatus: 1 })
+  expect(await task()).toMatchObject({ schedule: 60, completedNum: 6.3, status: 1, weight: 0 })
+  expect(await itemOf()).toMatchObject({ completedNum: 6.3, operationStatus: 1 })
+  expect(await get('B1001', 'GET /Plan/findById', { id: planId })).toMatchObject({ planSchedule: 21.6 })
 
   const [rest] = await waiting()
   await get('C1001', 'POST /DailyTask/add', [{ subTaskId: rest!.id }])
   await work('1')
   expect(await task()).toMatchObject({ schedule: 100, completedNum: 6.3, status: 2 })
   expect(await itemOf()).toMatchObject({ completedNum: 6.3 })
+  expect(await get('B1001', 'GET /Plan/findById', { id: planId })).toMatchObject({ planSchedule: 36 })
+})
+
+test('what is confirmed stays what it is when other work is given out, and when that ends the task', async () => {
+  await get('B1001', 'POST /Task/issueTask', allocation(4.2, 'team-1-2'))
+  const give = (taskNum: number, unit: string, weight: number) =>
+    get('C1001', 'POST /SubTask/addFromApp', [row({ taskNum, unit, weight })])
+  await give(3, '米', 30)
+  await work('3')
+  await give(40, '根', 40)
+  expect(await task()).toMatchObject({ completedNum: 3, schedule: 30, givenNum: 3 })
+  expect(await itemOf()).toMatchObject({ completedNum: 3 })
+  await work('40')
+  await give(1, '处', 30)
+  expect(await task()).toMatchObject({ completedNum: 3, schedule: 70, status: 1 })
+  await work('1')
+  expect(await task()).toMatchObject({ completedNum: 3, schedule: 100, status: 2 })
+  expect(await itemOf()).toMatchObject({ completedNum: 3, operationStatus: 1 })
   expect(await get('B1001', 'GET /Plan/findById', { id: planId })).toMatchObject({ planSchedule: 36 })
 })
 
@@ -314,7 +333,7 @@ test.each([
   // As long as there is work in another unit, the weights count.
   await get('C1001', 'POST /SubTask/add', [row({ taskName: '洒水', unit: '处', weight: 80 })])
   await work('2.1')
-  expect(await task()).toMatchObject({ schedule: 20, completedNum: 1.26 })
+  expect(await task()).toMatchObject({ schedule: 20, completedNum: 2.1 })
   await end((await waiting()).find(({ taskName }) => taskName === '洒水')!.id)
   expect(await task()).toMatchObject({ schedule: 33.33, completedNum: 2.1 })
   expect(await itemOf()).toMatchObject({ completedNum: 2.1 })
@@ -328,7 +347,7 @@ test('what a team does beyond its part of a plan is not taken from the part of o
   ])
   await get('C1001', 'POST /SubTask/addFromApp', [row({ taskNum: 10, weight: 40 })])
   await work('10')
-  expect(await task()).toMatchObject({ schedule: 40, completedNum: 2.52, status: 1 })
+  expect(await task()).toMatchObject({ schedule: 40, completedNum: 10, status: 1 })
   const idOf = async (name: string) => (await waiting()).find(({ taskName }) => taskName === name)!.id
   const rest = await idOf('冲洗')
   await get('C1001', 'DELETE /SubTask/deleteById', { id: await idOf('洒水') })
