@@ -26,6 +26,7 @@ const landed = [
   'd2b5a195f9260354',
   'c78f82109f98f570',
   'ef0581c0d5d6a2ef',
+  '475ac0845fa3bbe2',
 ]
 
 test('what databases in use have been through stays as it was', () => {
