@@ -29,6 +29,7 @@ const landed = [
   'd2b5a195f9260354',
   'c78f82109f98f570',
   'ef0581c0d5d6a2ef',
+  '475ac0845fa3bbe2',
 ]
 
 test('every migration has its digest here, and those that databases have been through stay as they were', () => {

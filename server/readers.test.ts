@@ -49,7 +49,7 @@ const readers = {
     ReDistributionResource/issuedForMeDocLearningPage ReDistributionResource/myIssuedDisclosePage
     ReDistributionResource/myIssuedExpertisePage ReDistributionResource/myIssuedAccidentCasesPage
     ReDistributionResource/myIssuedDocLearningPage ReDistributionUser/query
-    DeviceMaintainRecord/pageGroupByDeviceId DeviceMaintainRecord/mainPdf
+    DeviceMaintainRecord/pageGroupByDeviceId
     GroupclientSchedulingDetail/lastMonthAndNextMonthSchedule PersonSchedulingDetail/lastMonthAndNextMonthSchedule`,
   district: `
     DeviceReplace/exportPdf ProblemRectification/pageQuery`,

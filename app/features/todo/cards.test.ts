@@ -104,3 +104,8 @@ test('a task in numbers keeps its unit, a fault tells leaders its team', () => {
 test('work that was issued the evening before names the day that it is for', () => {
   expect(card(member, { ...daily, dailyTime: '2026-01-03' })!.date).toBe('2026-01-03')
 })
+
+test('the checks of one machine are told apart by their cycle, in the short form too', () => {
+  const titles = ['每天', '每周'].map(checkCycle => card(member, { ...device, checkCycle })!.briefTitle)
+  expect(titles).toEqual(['设备点检（每天）', '设备点检（每周）'])
+})

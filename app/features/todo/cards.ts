@@ -61,13 +61,14 @@ function device(row: RowOf<'device'>, viewer: Viewer): TodoCard | undefined {
   if (!task) return
   const isException = row.taskType === DeviceTaskType.fault
   const { id, sourceId, checkId, checkCycle, isHandle, liableId, orgId, teamId } = row
+  // A device has a check for each cycle, alike in all else.
+  const cycle = row.taskType === DeviceTaskType.check ? checkCycle : ''
   const query = isException
     ? { id, sourceId, checkId, checkCycle, isHandle, liableId, ...(viewer.role === Role.leader && { orgId, teamId }) }
     : { id, isHandle }
   return {
     title: task.title,
-    // A device has a check for each cycle, alike in all else.
-    tags: row.taskType === DeviceTaskType.check && checkCycle ? [{ text: checkCycle, tone: 'blue' }] : [],
+    tags: cycle ? [{ text: cycle, tone: 'blue' }] : [],
     date: fdate(row.createdTime),
     lines: [
       ['设备名称：', row.deviceName],
@@ -75,6 +76,7 @@ function device(row: RowOf<'device'>, viewer: Viewer): TodoCard | undefined {
       ...(isException ? [['异常项：', row.expectNum] as [string, number | null]] : []),
     ],
     brief: [row.liableName, row.deviceName],
+    briefTitle: cycle && `${task.title}（${cycle}）`,
     opens: { page: task.page, query },
     actions: isHandle === 0 && (!isException || isMe(liableId, viewer)) ? [{ text: task.action }] : [],
   }

@@ -15,6 +15,7 @@ import { shortestFirst } from './due'
 import { openFaultCounts } from './faults'
 import { mayCheck } from './keepers'
 import { refuseRepeated } from './repeated'
+import { takesChecks } from './retiring'
 import {
   correctVisit,
   currentChecks,
@@ -68,7 +69,7 @@ type Entry = 'pageQueryMerge' | 'findDetailMergeCycle' | 'updateList' | 'update'
 export const entryHandlers: Handlers<Only<typeof endpoints, `${string} /DeviceCheckRecord/${Entry}`>> = {
   'GET /DeviceCheckRecord/pageQueryMerge'({ orgId, blurry, checkTime, ...paging }, me) {
     const units = unitsOf({ orgId: orgId ?? me.orgId }, me)
-    const where = and(inArray(devices.teamId, units), eq(devices.isCheck, 1), named(blurry))
+    const where = and(inArray(devices.teamId, units), takesChecks, named(blurry))
     return mapPage(pageOf(devices, where, paging, [asc(devices.deviceCode)]), rows => {
       const ids = rows.map(({ id }) => id)
       const found = db
