@@ -10,7 +10,7 @@ import { onlyFor, type Handlers } from '../../core/session'
 import { moveRecord, rollCall } from '../attendance/service'
 import { isWithin, mustLead, readable, teamsOf, usersById } from '../directory/service'
 import { approvedLeave } from '../leave/service'
-import { shiftDay, workingDay } from '../workDays/service'
+import { calledDay, shiftDay } from '../workDays/service'
 import { dayStatuses } from './days'
 import { groupsOf } from './groups'
 import { crewOfDistrict, crewOfTeam, publish, replaceDay, republish, type Sent } from './publishing'
@@ -103,7 +103,7 @@ export const schedulingHandlers: Handlers<typeof scheduling> = {
   'GET /PersonSchedulingDetail/query': ({ userId, createdStartTime: first, createdEndTime: last }, me) =>
     readable(me, userId, first, last) ? scheduledOf([userId], first, last) : [],
   'GET /PersonSchedulingDetail/findWorkingDay': ({ orgId }, me) => ({
-    workingDay: workingDay(me.id),
+    workingDay: calledDay(me),
     shiftDay: shiftDay(me.id),
     lastCalledDay: lastCalledDay(teamsOf(orgId)),
   }),

@@ -1,7 +1,11 @@
 import { sql, type Column } from 'drizzle-orm'
+import { Role } from '../../../contract/core/roles'
+import { isShift } from '../../../contract/scheduling/shifts'
 import { addDays, day, now, parseDate, today } from '../../core/dates'
 import { groupBy } from '../../core/groups'
-import { HOUR, HOURS_AHEAD, isNear, shiftsOfPeople, timesOf, type PersonShift } from '../scheduling/service'
+import type { Me } from '../../core/session'
+import { daysOf, teamDay, type PersonDay } from '../attendance/service'
+import { HOUR, HOURS_AHEAD, isNear, peoplePlannedIn, shiftsOfPeople, timesOf } from '../scheduling/service'
 import { dutiesOf } from './duties'
 
 export { dutiesOf } from './duties'
@@ -32,10 +36,36 @@ export const workingDay = (userId: string): string => nearDays([userId], HOURS_A
 
 // Called: whoever comes to sign in the next shift is not to sign it in for his own.
 
-/** The day on which the roll call of a team opens for somebody: that of a shift that begins within the hour, else his. */
-export function calledDay(team: PersonShift[], userId: string): string {
-  const isNext = (shift: PersonShift) => isNear(shift, 1) && timesOf(shift).begin > Date.now()
-  return team.find(isNext)?.date ?? workingDay(userId)
+/** So long before a shift its people are called. */
+const HOURS_CALLED = 1
+
+/** The day on which a leader's roll call opens: that of a shift of his team that is about to begin, else his own. */
+export function calledDay({ id, orgId }: Pick<Me, 'id' | 'orgId'>): string {
+  const next = peoplePlannedIn(orgId, today(), tomorrow()).find(
+    shift => isShift(shift.shiftType) && isNear(shift, HOURS_CALLED) && timesOf(shift).begin > Date.now(),
+  )
+  return next?.date ?? workingDay(id)
+}
+
+// Shown: figures of today are those of now, also in the night.
+
+/**
+ * The state of teams on a day, for figures. Today everybody counts by the day of the shift that he is on. A leader signs
+ * people in before their shift begins, and sees them come.
+ */
+export function shownDay(orgIds: string[], date: string, me: Me): PersonDay[] {
+  const days = teamDay(orgIds, date)
+  if (date !== today()) return days
+  const people = days.map(({ user }) => user)
+  const dayOf = nearDays(
+    people.map(({ id }) => id),
+    me.role === Role.leader ? HOURS_CALLED : 0,
+  )
+  const byDay = groupBy(people, ({ id }) => dayOf(id))
+  byDay.delete(date)
+  const others = new Map([...byDay].flatMap(([day, some]) => daysOf(some, day)).map(row => [row.user.id, row]))
+  // Whoever has changed teams since his shift began counts where he is now.
+  return days.map(day => ({ ...day, ...others.get(day.user.id), orgId: day.orgId }))
 }
 
 // Given out: work is for the next shift of whoever is responsible for it.
