@@ -89,7 +89,7 @@ function mustKnow(rows: (MonthScore & { user: User; open: string[] })[]): void {
   )
   const lines = [...days].sort().map(([day, people]) => `${named(day)}：${people.map(({ name }) => name).join('、')}`)
   throw new Refusal(
-    ['以下人员还未考核，本月确认后不能再考核：', ...lines, '请先考核，或再次确认'].join('\n'),
+    ['以下人员还未考核，本月确认后不能再考核：', ...lines, '请先考核，或再点一次“确认”'].join('\n'),
     OVERTAKEN,
     Object.fromEntries(rows.map(({ id, open }) => [id, open])) satisfies OpenDays,
   )
