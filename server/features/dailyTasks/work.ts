@@ -78,11 +78,12 @@ export function workOf(userIds: string[], first: string, last = first): Work[] {
   })
 }
 
-const [REPORTED, NOT_REPORTED, UNFINISHED] = [0, 1, 2]
+const [NOTHING_WRONG, NOT_REPORTED, UNFINISHED] = [0, 1, 2]
 
 /** The daily tasks of somebody on a day, with everything that had been reported of them by then. */
 export function workOn(userId: string, date: string) {
-  const tasks = workOf([userId], date).map(({ task }) => task)
+  const work = workOf([userId], date)
+  const tasks = work.map(({ task }) => task)
   const ofSameWork = inArray(
     dailyTasks.subTaskId,
     tasks.map(({ subTaskId }) => subTaskId),
@@ -96,7 +97,7 @@ export function workOn(userId: string, date: string) {
       .all(),
     ({ subTaskId }) => subTaskId,
   )
-  return describeDailyTasks(tasks).map(task => {
+  return describeDailyTasks(tasks).map((task, index) => {
     const taskVos = reports.get(task.subTaskId) ?? []
     const done = sum(taskVos.map(({ completedNum, verifyCompletedNum }) => verifyCompletedNum ?? completedNum))
     const isUnfinished = hundredths(done) < hundredths(task.taskNum) && task.status !== DailyTaskStatus.CLOSED.value
@@ -104,7 +105,13 @@ export function workOn(userId: string, date: string) {
       ...task,
       taskVos,
       verifyCompletedNum: sum(taskVos.map(({ verifyCompletedNum }) => verifyCompletedNum)),
-      exceptionFlag: task.completedNum === null ? NOT_REPORTED : isUnfinished ? UNFINISHED : REPORTED,
+      exceptionFlag: !work[index]!.hasBegun
+        ? NOTHING_WRONG
+        : task.completedNum === null
+          ? NOT_REPORTED
+          : isUnfinished
+            ? UNFINISHED
+            : NOTHING_WRONG,
     }
   })
 }
