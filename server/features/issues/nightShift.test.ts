@@ -10,7 +10,14 @@ test('what is put right in the night was done in that shift, and in time', async
   planShifts('team-1-1', everyDay('晚班'), ['A1001'])
   const [plan] = await get('C1001', 'GET /Plan/findByOrgIdAndPlanStatusList', { statusList: '1,2,3' })
   await get('C1001', 'POST /QualityIssues/add', {
-    ...{ planId: plan!.id, type: '1', urgencyDegree: '2', checkLevel: '1', checkTime: day, description: '液压支架立柱漏液' },
+    ...{
+      planId: plan!.id,
+      type: '1',
+      urgencyDegree: '2',
+      checkLevel: '1',
+      checkTime: day,
+      description: '液压支架立柱漏液',
+    },
     ...{ fileList: [], isRectify: 0, rectifyWayState: 2, rectifyLeaderId: 'user-A1001', rectifyHelperList: [] },
     ...{ teamRectifyPeriod: day, teamRectifyRequire: '更换密封' },
   })

@@ -109,7 +109,7 @@ function giveOut(subTask: SubTask, dailyTime: string, me: Me): void {
 const inWork = (subTaskId: string) => and(eq(dailyTasks.subTaskId, subTaskId), eq(dailyTasks.status, IN_PROGRESS.value))
 
 const findInWork = (subTaskId: string): DailyTask[] =>
-  db.select().from(dailyTasks).where(inWork(subTaskId)).orderBy(asc(dailyTasks.dailyTime)).all()
+  db.select().from(dailyTasks).where(inWork(subTaskId)).orderBy(asc(dailyTasks.dailyTime), asc(dailyTasks.id)).all()
 
 const change = ({ id }: DailyTask, values: Partial<DailyTask>) =>
   db.update(dailyTasks).set(values).where(eq(dailyTasks.id, id)).run()
@@ -135,9 +135,9 @@ const dayAfterChange = (task: DailyTask, subTask: SubTask) =>
  * What is in work follows its sub-task. Reports and what was closed stay as they are, and so do the people of a shift that
  * is over, or whose next one has been given out: whoever joins them, or takes over, has the work from his first day on.
  */
-export function followChanges(subTaskId: string, me: Me): void {
-  const subTask = subTaskOf(subTaskId)!
-  const tasks = findInWork(subTaskId)
+export function followChanges(before: SubTask, me: Me): void {
+  const subTask = subTaskOf(before.id)!
+  const tasks = findInWork(before.id)
   const isStaff = staffOf(tasks)
   const isHandedOver = (task: DailyTask) => subTask.directorId !== task.directorId
   /** Whoever comes off his shift still reports it, although the next one is somebody else's. */
@@ -164,8 +164,8 @@ export function followChanges(subTaskId: string, me: Me): void {
     announce(given, me, isHandedOver(task) ? [] : peopleOf(task))
     tellOthers(task)
   }
-  const isNew = (id: string) => !past.flatMap(peopleOf).includes(id)
-  if (past.length && !current.length && (past.some(isHandedOver) || subTask.memberIds.some(isNew)))
+  const isNew = (id: string) => !peopleOf(before).includes(id)
+  if (past.length && !current.length && (subTask.directorId !== before.directorId || subTask.memberIds.some(isNew)))
     giveOut(subTask, givenDays([subTask])(subTask), me)
 }
 

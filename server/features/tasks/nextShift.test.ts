@@ -76,6 +76,24 @@ test.each([
   expect((await tasks()).map(({ dailyTime }) => dailyTime)).toEqual([next, first])
 })
 
+test('two people have the same work on one day, and each keeps his when it is changed again', async () => {
+  planShifts('team-1-1', everyDay('中班'), ['A1002'])
+  await give()
+  moveTo(`${first}T15:30`)
+  await change({ directorId: 'user-A1002' })
+  await change({ taskNum: 4 })
+  const both = [
+    [first, 'A1002'],
+    [first, 'A1001'],
+  ]
+  expect(await inHand()).toEqual(both)
+
+  // Closed, it is not given out again by itself.
+  await get('C1001', 'POST /DailyTask/updateType', { planId: (await tasks())[0]!.id, planStatus: 5 })
+  await change({ endTime: third })
+  expect(await inHand()).toEqual(both.slice(1))
+})
+
 test('work of a day on which its director was off is that of his next shift, also for whoever joins', async () => {
   await give()
   planShifts('team-1-1', { ...everyDay('早班'), [first]: '休' }, ['A1001'])
