@@ -8,7 +8,7 @@ import type { Me } from '../../core/session'
 import { isWithin, namesOf } from '../directory/service'
 import { standardBySource } from '../operations/service'
 import { textsOf } from '../plans/service'
-import { type DailyTask, describeSubTasks, givenOut } from '../tasks/service'
+import { type DailyTask, describeSubTasks, doneBesides, givenOut } from '../tasks/service'
 import { dailyTaskGoods, dailyTasks, subTasks } from '../tasks/tables'
 
 /** A daily task of the user's own team, or of a team of his district. */
@@ -62,6 +62,6 @@ export function describeDailyTask(task: DailyTask): DailyTaskRecord {
     ...describeDailyTasks([task])[0]!,
     ...texts,
     dailyTaskGoodsList: goodsOf([task.id])(task.id),
-    subTaskVo: { ...subTask!, ...texts, goodsList, timeQuota, fileList },
+    subTaskVo: { ...subTask!, completedNum: doneBesides(task), ...texts, goodsList, timeQuota, fileList },
   }
 }

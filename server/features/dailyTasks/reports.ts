@@ -9,14 +9,14 @@ import { mustStillBe } from '../../core/edited'
 import { refuse } from '../../core/refusal'
 import type { Me } from '../../core/session'
 import { lockStock, takeStock } from '../stock/service'
-import { closeWhatIsDone, type DailyTask, rollUp, subTaskOf } from '../tasks/service'
+import { closeWhatIsDone, type DailyTask, doneBesides, rollUp, subTaskOf } from '../tasks/service'
 import { dailyTasks } from '../tasks/tables'
 import { reportedDay } from '../workDays/service'
 import { confirmGoods, reportGoods } from './goods'
 
 /** Checks the quantity and hours of one day. 0 is allowed, more than is left of the sub-task is not. */
-function figures({ subTaskId }: DailyTask, { completedNum, completedHours }: Report) {
-  const subTask = subTaskOf(subTaskId)!
+function figures(task: DailyTask, { completedNum, completedHours }: Report) {
+  const subTask = { ...subTaskOf(task.subTaskId)!, completedNum: doneBesides(task) }
   if (hundredths(completedNum) < 0) refuse('完成数量不能小于0')
   const fault = tooMuchDone(completedNum, subTask)
   if (fault) refuse(fault)
@@ -28,12 +28,17 @@ function figures({ subTaskId }: DailyTask, { completedNum, completedHours }: Rep
  * At the end of a shift the work of the next one may be in the same list. Whichever of the two is reported, the other
  * one is still to be done.
  */
-function changePlaces({ subTaskId, dailyTime }: DailyTask, day: string): void {
+function changePlaces({ subTaskId, directorId, dailyTime }: DailyTask, day: string): void {
   const { IN_PROGRESS } = DailyTaskStatus
   db.update(dailyTasks)
     .set({ dailyTime })
     .where(
-      and(eq(dailyTasks.subTaskId, subTaskId), eq(dailyTasks.dailyTime, day), eq(dailyTasks.status, IN_PROGRESS.value)),
+      and(
+        eq(dailyTasks.subTaskId, subTaskId),
+        eq(dailyTasks.directorId, directorId),
+        eq(dailyTasks.dailyTime, day),
+        eq(dailyTasks.status, IN_PROGRESS.value),
+      ),
     )
     .run()
 }

@@ -19,6 +19,7 @@ import { findRow } from '../../core/rows'
 import type { Me } from '../../core/session'
 import { leadersOf } from '../directory/service'
 import { sendMessage } from '../messages/service'
+import { shiftDay } from '../workDays/service'
 import { change, dropHelpers, findIssue, helpersOf, type Issue } from './records'
 import { issueTasks } from './tables'
 
@@ -77,10 +78,14 @@ export function openTask(
 const changeTask = (id: string, values: Partial<Task>) =>
   db.update(issueTasks).set(values).where(eq(issueTasks.id, id)).run()
 
-/** What was put right counts from the day that is named, but not from before it was asked for, or refused. */
+/**
+ * What was put right counts from the day that is named, but not from before it was asked for, or refused. What is done in
+ * the night counts for the shift.
+ */
 export function closeTask({ id, createdTime }: Task, { id: workerId }: Pick<Me, 'id'>, doneOn = today()): void {
   const asked = createdTime.slice(0, 10)
-  changeTask(id, { status: IssueTaskStatus.done, workerId, until: doneOn > asked ? doneOn : asked })
+  const day = doneOn === today() ? shiftDay(workerId) : doneOn
+  changeTask(id, { status: IssueTaskStatus.done, workerId, until: day > asked ? day : asked })
 }
 
 /** The step that somebody wants to take: still open, his own, and of the issue that he names. */

@@ -1,4 +1,5 @@
-import { and, eq, inArray, sql } from 'drizzle-orm'
+import { and, asc, eq, inArray, sql } from 'drizzle-orm'
+import { minus, sum } from '../../../contract/core/amounts'
 import { DailyTaskStatus, SubTaskStatus } from '../../../contract/core/taskModel'
 import { db } from '../../core/database'
 import { now, today } from '../../core/dates'
@@ -7,7 +8,7 @@ import { must, refuse } from '../../core/refusal'
 import type { Me } from '../../core/session'
 import { findUser } from '../directory/service'
 import { hasWorkedSince } from '../scheduling/service'
-import { dutiesOf, givenDays, shiftDay } from '../workDays/service'
+import { dutiesOf, givenDays, isReporting, shiftDay } from '../workDays/service'
 import { announce, announceEnd, peopleOf } from './news'
 import { start } from './progress'
 import { canGoOn, isEnded, logChange, subTaskOf, taskOf, type SubTask } from './records'
@@ -36,6 +37,15 @@ export const countDailyTasks = (subTaskId: string) =>
     .from(dailyTasks)
     .where(eq(dailyTasks.subTaskId, subTaskId))
     .get()!
+
+/**
+ * What was done of a sub-task besides this daily task. Reports that wait to be confirmed count, too: the next shift cannot
+ * do the same once more.
+ */
+export function doneBesides({ subTaskId, status, completedNum }: DailyTask): number {
+  const own = status === WAIT_CONFIRM.value ? (completedNum ?? 0) : 0
+  return minus(sum([subTaskOf(subTaskId)!.completedNum, countDailyTasks(subTaskId).reportedNum]), own)
+}
 
 type Given = Pick<
   SubTask,
@@ -91,30 +101,42 @@ function giveOut(subTask: SubTask, dailyTime: string, me: Me): void {
 
 const inWork = (subTaskId: string) => and(eq(dailyTasks.subTaskId, subTaskId), eq(dailyTasks.status, IN_PROGRESS.value))
 
-const findInWork = (subTaskId: string): DailyTask[] => db.select().from(dailyTasks).where(inWork(subTaskId)).all()
+const findInWork = (subTaskId: string): DailyTask[] =>
+  db.select().from(dailyTasks).where(inWork(subTaskId)).orderBy(asc(dailyTasks.dailyTime), asc(dailyTasks.id)).all()
 
 const change = ({ id }: DailyTask, values: Partial<DailyTask>) =>
   db.update(dailyTasks).set(values).where(eq(dailyTasks.id, id)).run()
 
-/** Whether the day that a task counts for is over: what is open then stays the work of those who had it. */
-const isOver = ({ dailyTime, directorId }: DailyTask) => dailyTime < shiftDay(directorId)
+const dutyOf = ({ directorId, dailyTime }: DailyTask) => dutiesOf([directorId], dailyTime)(directorId, dailyTime)
+
+/**
+ * Whether the day that a task counts for is over: what is open then stays the work of those who had it. Work of a day off
+ * still waits for the next shift.
+ */
+const isOver = (task: DailyTask) => task.dailyTime < shiftDay(task.directorId) && !dutyOf(task).isOff
 
 /** The day of a task whose work was changed. What has begun stays with its day, unless it is put off. */
 const dayAfterChange = (task: DailyTask, subTask: SubTask) =>
-  task.dailyTime <= today() && subTask.beginTime <= today() && subTask.directorId === task.directorId
+  task.dailyTime <= today() &&
+  subTask.beginTime <= today() &&
+  subTask.directorId === task.directorId &&
+  !dutyOf(task).isOff
     ? task.dailyTime
     : givenDays([subTask])(subTask)
 
 /**
- * What is in work follows its sub-task. Reports and what was closed stay as they are, and so do the people of a day that
- * is over: whoever joins them, or takes over, has the work from his first day on.
+ * What is in work follows its sub-task. Reports and what was closed stay as they are, and so do the people of a shift that
+ * is over, or whose next one has been given out: whoever joins them, or takes over, has the work from his first day on.
  */
-export function followChanges(subTaskId: string, me: Me): void {
-  const subTask = subTaskOf(subTaskId)!
-  const tasks = findInWork(subTaskId)
-  const over = tasks.filter(isOver)
-  const current = tasks.filter(task => !over.includes(task))
+export function followChanges(before: SubTask, me: Me): void {
+  const subTask = subTaskOf(before.id)!
+  const tasks = findInWork(before.id)
+  const isStaff = staffOf(tasks)
   const isHandedOver = (task: DailyTask) => subTask.directorId !== task.directorId
+  /** Whoever comes off his shift still reports it, although the next one is somebody else's. */
+  const isToReport = (task: DailyTask) => isStaff(task, task.directorId) && isReporting(task)
+  const past = tasks.filter(task => isOver(task) || task !== tasks.at(-1) || (isHandedOver(task) && isToReport(task)))
+  const current = tasks.filter(task => !past.includes(task))
   const tellOthers = (task: DailyTask) =>
     announceEnd(
       task,
@@ -123,11 +145,11 @@ export function followChanges(subTaskId: string, me: Me): void {
       peopleOf(subTask),
     )
 
-  for (const task of over) {
-    if (isHandedOver(task)) {
+  for (const task of past) {
+    if (isHandedOver(task) && !isToReport(task)) {
       close(task, me)
       tellOthers(task)
-    } else change(task, { ...givenOut(subTask), memberIds: task.memberIds })
+    } else change(task, { ...givenOut(subTask), directorId: task.directorId, memberIds: task.memberIds })
   }
   for (const task of current) {
     const given = { ...givenOut(subTask), dailyTime: dayAfterChange(task, subTask) }
@@ -135,8 +157,8 @@ export function followChanges(subTaskId: string, me: Me): void {
     announce(given, me, isHandedOver(task) ? [] : peopleOf(task))
     tellOthers(task)
   }
-  const isNew = (id: string) => !over.flatMap(peopleOf).includes(id)
-  if (over.length && !current.length && (over.some(isHandedOver) || subTask.memberIds.some(isNew)))
+  const isNew = (id: string) => !peopleOf(before).includes(id)
+  if (past.length && !current.length && (subTask.directorId !== before.directorId || subTask.memberIds.some(isNew)))
     giveOut(subTask, givenDays([subTask])(subTask), me)
 }
 
@@ -149,8 +171,7 @@ export function closeDailyTasks(subTaskId: string, me: Me): void {
 export function closeWhatIsDone(subTaskId: string, me: Me): void {
   if (subTaskOf(subTaskId)!.status !== SubTaskStatus.COMPLETED.value) return
   for (const task of findInWork(subTaskId)) {
-    const { begin } = dutiesOf([task.directorId], task.dailyTime)(task.directorId, task.dailyTime)
-    if (begin > Date.now()) closeDailyTask(task, me)
+    if (dutyOf(task).begin > Date.now()) closeDailyTask(task, me)
   }
 }
 

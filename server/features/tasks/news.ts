@@ -11,6 +11,8 @@ type Sender = Pick<User, 'id' | 'name'>
 /** The director of some work, and those who carry it out with him. */
 export const peopleOf = ({ directorId, memberIds }: Group) => [directorId, ...memberIds]
 
+const nameOf = (day: string) => `${Number(day.slice(5, 7))}月${Number(day.slice(8))}日的`
+
 /** Tells the people of a daily task that it is theirs, and who reports it. Those who have it already know, and so does he. */
 export function announce(
   { taskName, directorId, memberIds, dailyTime, taskNum, unit }: News,
@@ -18,8 +20,7 @@ export function announce(
   known: string[] = [],
   sendTime?: string,
 ): void {
-  const [, month, day] = dailyTime.split('-').map(Number)
-  const when = dailyTime > today() ? `${month}月${day}日的` : '今日'
+  const when = dailyTime > today() ? nameOf(dailyTime) : '今日'
   const context = `${from.name}向您下发了${when}任务“${taskName}”，数量${taskNum}${unit}。`
   const isNew = (id: string) => id !== from.id && !known.includes(id)
   const news = { type: MessageType.task, title: '任务下发' }
@@ -32,14 +33,18 @@ export function announce(
     )
 }
 
-/** Tells the people of a daily task that it is no longer theirs: all but who did it, and who has it still. */
+/**
+ * Tells the people of a daily task that it is no longer theirs: all but who did it, and who has it still. The same work
+ * of another day may still be.
+ */
 export function announceEnd(
-  task: Group & { taskName: string },
+  task: Group & Pick<DailyTask, 'taskName' | 'dailyTime'>,
   me: Sender,
   what: string,
   remaining: string[] = [],
 ): void {
-  const context = `${me.name}已将任务“${task.taskName}”${what}，您无需再处理。`
+  const when = task.dailyTime === today() ? '' : nameOf(task.dailyTime)
+  const context = `${me.name}已将${when}任务“${task.taskName}”${what}，您无需再处理。`
   const receiveIds = peopleOf(task).filter(id => id !== me.id && !remaining.includes(id))
   sendMessage({ type: MessageType.task, title: '任务变更', context, receiveIds })
 }

@@ -1,4 +1,4 @@
-export { closeDailyTask, closeWhatIsDone, givenOut, issueDailyTasks, type DailyTask } from './dailyWork'
+export { closeDailyTask, closeWhatIsDone, doneBesides, givenOut, issueDailyTasks, type DailyTask } from './dailyWork'
 export { passOnShares } from './ending'
 export { rollUp } from './progress'
 export { subTaskOf, teamsFor } from './records'

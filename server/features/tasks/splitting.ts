@@ -59,7 +59,7 @@ function saveRow(row: SplitRow, name: string, task: TeamTask, me: Me): string {
     if (done && values.unit !== subTask.unit) refuse(`${name}已有完成数量，不能修改计量单位`)
     if (hundredths(values.taskNum) < hundredths(done)) refuse(`${name}数量不能小于已完成数量${done}`)
     db.update(subTasks).set(values).where(eq(subTasks.id, subTask.id)).run()
-    followChanges(subTask.id, me)
+    followChanges(subTask, me)
     if (subTask.status === SubTaskStatus.IN_PROGRESS.value) rollUp(subTask.id)
     if (subTaskOf(subTask.id)!.status === SubTaskStatus.COMPLETED.value) closeDailyTasks(subTask.id, me)
     return subTask.id

@@ -1,8 +1,10 @@
 import { usersById } from '../directory/service'
 import { canGoOn, type SubTask } from './records'
 
+type Staffed = Pick<SubTask, 'orgId' | 'directorId' | 'memberIds'>
+
 /** Who can be given work of a team: those who belong to it. */
-export function staffOf(rows: SubTask[]): (row: SubTask, userId: string) => boolean {
+export function staffOf(rows: Staffed[]): (row: Staffed, userId: string) => boolean {
   const people = usersById(rows.flatMap(({ directorId, memberIds }) => [directorId, ...memberIds]))
   return ({ orgId }, userId) => people.get(userId)?.orgId === orgId && !people.get(userId)!.isDisabled
 }

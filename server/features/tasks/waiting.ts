@@ -42,7 +42,8 @@ export function waitingSubTasks(me: Me, orgId: string | undefined, isToday: bool
     .flatMap(subTask => {
       const hasLeft = !isStaff(subTask, subTask.directorId)
       if (isToday) return isDue(subTask) ? { subTask, openTask: undefined, hasLeft } : []
-      const [openTask] = leftOverOf(subTask)
+      // Whoever has left can no longer report what he was given, not even ahead.
+      const [openTask] = hasLeft ? openOf(subTask) : leftOverOf(subTask)
       return openTask || (!openOf(subTask).length && !isDue(subTask)) ? { subTask, openTask, hasLeft } : []
     })
     // What has to be settled comes first.

@@ -137,6 +137,12 @@ export function reportingDays(userIds: string[]): (userId: string) => string {
   }
 }
 
+/** Whether somebody comes off his shift of a day, or is about to: he reports it now. */
+export function isReporting({ directorId, dailyTime }: { directorId: string; dailyTime: string }): boolean {
+  const { hasShift, end } = dutiesOf([directorId], dailyTime)(directorId, dailyTime)
+  return hasShift && end - ENDING <= Date.now() && Date.now() < end + AFTER_SHIFT
+}
+
 interface Reported {
   directorId: string
   /** The day for which it was given out, and when that was. */
