@@ -20,7 +20,11 @@ interface Question {
  * somebody who is called in on his day off belongs to no shift, and so to each of them: else nobody would hand it over.
  */
 export function progressOf({ userIds, planId, date }: Question, me: Pick<Me, 'orgId'>) {
-  const givenOut = db.select({ id: dailyTasks.subTaskId }).from(dailyTasks).where(eq(dailyTasks.dailyTime, date))
+  const units = scopeOf(me.orgId)
+  const givenOut = db
+    .select({ id: dailyTasks.subTaskId })
+    .from(dailyTasks)
+    .where(and(inArray(dailyTasks.orgId, units), eq(dailyTasks.dailyTime, date)))
   const rows = db
     .select({ subTask: subTasks })
     .from(subTasks)
@@ -28,7 +32,6 @@ export function progressOf({ userIds, planId, date }: Question, me: Pick<Me, 'or
     .where(
       and(
         eq(teamTasks.planId, planId),
-        inArray(subTasks.orgId, scopeOf(me.orgId)),
         eq(subTasks.isDeleted, 0),
         or(and(lte(subTasks.beginTime, date), gte(subTasks.endTime, date)), inArray(subTasks.id, givenOut)),
       ),
@@ -36,6 +39,8 @@ export function progressOf({ userIds, planId, date }: Question, me: Pick<Me, 'or
     .orderBy(subTasks.id)
     .all()
     .map(({ subTask }) => subTask)
+    // Asked of the database, it would go through all that these units have ever done.
+    .filter(({ orgId }) => units.includes(orgId))
   const { subTaskId, status, dailyTime, directorId, memberIds } = dailyTasks
   const days = groupBy(
     db
