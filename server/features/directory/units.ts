@@ -1,3 +1,4 @@
+import type Database from 'libsql'
 import { asc } from 'drizzle-orm'
 import { client, db } from '../../core/database'
 import { groupBy } from '../../core/groups'
@@ -11,7 +12,7 @@ function read() {
 }
 
 /** What tells whether a unit may have changed, once `watchUnits` has been called. */
-let marks: ReturnType<typeof client.prepare> | undefined
+let marks: Database.Statement<[]> | undefined
 let known: (ReturnType<typeof read> & { state: string }) | undefined
 
 /**
