@@ -12,7 +12,8 @@ vi.mock('./core/reports', () => ({
 }))
 
 /** What is entered in the database by hand and may be deleted there. People, units and machines stay: see the README. */
-const entered = `daily_question course course_chapter exam_paper exam_question library_item library_chapter check_standard
+const entered =
+  `daily_question course course_chapter exam_paper exam_question library_item library_chapter check_standard
   maintain_plan goods goods_category stock_goods operation operation_category operation_standard tool tool_category honour
   innovation manuscript banner course_type paper_type library_category`.split(/\s+/)
 
