@@ -1,7 +1,7 @@
 import { cpSync, mkdirSync, readdirSync, statSync } from 'node:fs'
 import { join } from 'node:path'
 import { expect, test } from 'vitest'
-import { kill, room, run } from '../server/running'
+import { kill, room, run } from '../server/testHelpers/running'
 import { call, logIn } from './client'
 
 const modesOf = (folder: string) =>

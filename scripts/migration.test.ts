@@ -9,7 +9,10 @@ test('the migrations lead to the tables that the features declare; if not: npm r
   expect(changes(schemaAfter(readMigrations()), declared)).toEqual([])
 })
 
-/** Of the migrations that are on `main`. Databases have been through them, and are refused once one has changed. */
+/**
+ * One for each migration, in their order. Once a file is on `main` its digest stays: databases have been through it, and
+ * are refused when it has changed.
+ */
 const landed = [
   '55458830a977f352',
   '3ea3997d09119302',
@@ -26,9 +29,12 @@ const landed = [
   'd2b5a195f9260354',
   '1298254fb5866f89',
   'ef0581c0d5d6a2ef',
+  '475ac0845fa3bbe2',
 ]
 
-test('what databases in use have been through stays as it was', () => {
+test('every migration has its digest here, and those that databases have been through stay as they were', () => {
   const digests = readMigrations().map(sql => createHash('sha256').update(sql).digest('hex').slice(0, 16))
   expect(digests.slice(0, landed.length)).toEqual(landed)
+  const missing = digests.slice(landed.length)
+  expect(missing, `Enter at the end of \`landed\`: ${missing.map(digest => `'${digest}'`).join(', ')}`).toEqual([])
 })

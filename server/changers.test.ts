@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import type { Endpoints } from '../contract/endpoints'
-import { attempt, roles } from './attempt'
+import { attempt, roles } from './testHelpers/attempt'
 import { client } from './core/database'
 import { testServer } from './testing'
 

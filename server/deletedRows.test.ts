@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { endpoints, type Endpoints } from '../contract/endpoints'
 import { client } from './core/database'
 import { addDays, today } from './core/dates'
-import { question, records } from './questions'
+import { question, records } from './testHelpers/questions'
 import { testServer } from './testing'
 
 // What is drawn in reports has a test of its own.

@@ -1,3 +1,4 @@
+import { DeviceStatus } from '../contract/core/checkModel'
 import { libraryKinds } from '../contract/library/kinds'
 import { client } from './core/database'
 
@@ -143,7 +144,7 @@ const rules: Rule[] = [
   [
     'device',
     'liable_id 已离开，班组也没有人接手，点检和故障无人处理',
-    `liable_id IN (SELECT id FROM user WHERE is_disabled = 1) AND team_id NOT IN (SELECT org_id FROM ${inUse})`,
+    `device_status <> ${DeviceStatus.SCRAP.value} AND liable_id IN (SELECT id FROM user WHERE is_disabled = 1) AND team_id NOT IN (SELECT org_id FROM ${inUse})`,
   ],
   ['check_standard', 'check_cycle 应为每天、每周、每月、每季度或每年', `check_cycle NOT IN (${cycles})`],
   ['maintain_plan', 'maintain_cycle 应为每天、每周、每月、每季度或每年', `maintain_cycle NOT IN (${cycles})`],

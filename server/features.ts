@@ -11,7 +11,7 @@ import { assessmentHandlers } from './features/assessment/handlers'
 import { attendanceHandlers } from './features/attendance/handlers'
 import { dailyTasksHandlers } from './features/dailyTasks/handlers'
 import { devicesHandlers } from './features/devices/handlers'
-import { openDay, watchKeepers } from './features/devices/service'
+import { openDay, watchKeepers, watchMoves, watchRetired } from './features/devices/service'
 import { deviceTasksHandlers } from './features/deviceTasks/handlers'
 import { directoryHandlers } from './features/directory/handlers'
 import { watchStays } from './features/directory/service'
@@ -89,6 +89,8 @@ function* remindOfDeadlines() {
 export const daily: (() => Iterable<unknown> | undefined)[] = [
   () => void watchStays(),
   () => void watchKeepers(),
+  () => void watchMoves(),
+  () => void watchRetired(),
   openDay,
   () => void passOnHandovers(),
   () => void revokeRefused(),

@@ -77,3 +77,26 @@ test('a leader who changes teams leaves machines and handovers to the next one, 
   moveTo('2027-03-19T08:10')
   expect(await machinesOf('C1001')).not.toEqual([])
 })
+
+test('a fitter who goes to another district hands over the machines that he kept for other teams, too', async () => {
+  const keeperOf = () => client.prepare("SELECT liable_id FROM device WHERE id = 'device-1-4'").get()
+  const keep = (who: string) => client.exec(`UPDATE device SET liable_id = 'user-${who}' WHERE id = 'device-1-4'`)
+  keep('C1003')
+  client.exec("UPDATE user SET org_id = 'team-1-2' WHERE id = 'user-C1003'")
+  moveTo('2027-03-20T08:10')
+  await machinesOf('C1003')
+  expect(keeperOf()).toEqual({ liable_id: 'user-C1003' })
+
+  client.exec("UPDATE user SET org_id = 'team-2-1' WHERE id = 'user-C1003'")
+  moveTo('2027-03-21T08:10')
+  expect(await machinesOf('C1003')).toEqual([])
+  expect(keeperOf()).toEqual({ liable_id: 'user-A1003' })
+  const { content } = await get('A1003', 'GET /StationMessage/pageQuery', { type: 5 })
+  expect(content.map(({ context }) => context)).toContainEqual(expect.stringContaining('已调离本区队'))
+
+  // Whoever gives it back to him means it.
+  keep('C1003')
+  moveTo('2027-03-22T08:10')
+  await machinesOf('C1003')
+  expect(keeperOf()).toEqual({ liable_id: 'user-C1003' })
+})

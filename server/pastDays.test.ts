@@ -1,9 +1,9 @@
 import { expect, test, vi } from 'vitest'
 import type { Endpoint } from '../contract/core/endpoint'
 import { endpoints, type Endpoints } from '../contract/endpoints'
-import { attempt } from './attempt'
+import { attempt } from './testHelpers/attempt'
 import { client } from './core/database'
-import { question, records } from './questions'
+import { question, records } from './testHelpers/questions'
 import { moveTo, testServer } from './testing'
 
 vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-11-30T18:00:00+08:00') })

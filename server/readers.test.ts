@@ -1,8 +1,8 @@
 import { expect, test, vi } from 'vitest'
 import type { Endpoint } from '../contract/core/endpoint'
 import { endpoints, type Endpoints } from '../contract/endpoints'
-import { attempt, roles } from './attempt'
-import { endsOfTables, question, records } from './questions'
+import { attempt, roles } from './testHelpers/attempt'
+import { endsOfTables, question, records } from './testHelpers/questions'
 import { testServer } from './testing'
 
 vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-11-18T12:00:00+08:00') })
@@ -49,7 +49,7 @@ const readers = {
     ReDistributionResource/issuedForMeDocLearningPage ReDistributionResource/myIssuedDisclosePage
     ReDistributionResource/myIssuedExpertisePage ReDistributionResource/myIssuedAccidentCasesPage
     ReDistributionResource/myIssuedDocLearningPage ReDistributionUser/query
-    DeviceMaintainRecord/pageGroupByDeviceId DeviceMaintainRecord/mainPdf
+    DeviceMaintainRecord/pageGroupByDeviceId
     GroupclientSchedulingDetail/lastMonthAndNextMonthSchedule PersonSchedulingDetail/lastMonthAndNextMonthSchedule`,
   district: `
     DeviceReplace/exportPdf ProblemRectification/pageQuery`,

@@ -6,7 +6,7 @@ import { json } from 'node:stream/consumers'
 import Database from 'libsql'
 import { expect, test } from 'vitest'
 import { call, logIn } from '../scripts/client'
-import { end, kill, room, run } from './running'
+import { end, kill, room, run } from './testHelpers/running'
 
 const folder = join(room, 'data')
 

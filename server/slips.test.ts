@@ -6,8 +6,9 @@ vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-03-16T10:00:00+08:00') 
 afterAll(() => void vi.useRealTimers())
 const { client } = await import('./core/database')
 const { addDays, today } = await import('./core/dates')
-const { testServer } = await import('./testing')
+const { everyDay, planShifts, testServer } = await import('./testing')
 const { decide, get } = await testServer()
+planShifts('team-1-1', everyDay('早班'), ['A1001'])
 
 /** What people pass on: sent with a slip, then put right by the same person. */
 interface Slip {

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { client } from './core/database'
 import { readMigration, readMigrations, schemaOf } from './core/schema'
-import { fillSmallMine } from './smallMine'
+import { fillSmallMine } from './testHelpers/smallMine'
 import { moveTo, testServer } from './testing'
 
 vi.useFakeTimers({ toFake: ['Date'] })

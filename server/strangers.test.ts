@@ -125,6 +125,10 @@ test('people of another district change nothing', async () => {
 })
 
 test('what is known about devices and applications is read by its id in the own district only', async () => {
+  // Everybody finds what he has done himself. The second page is asked for.
+  for (const who of ['A1001', 'B1001', 'C1001'])
+    for (const deviceId of ['device-1-1', 'device-1-2'])
+      await call(who, 'POST /DeviceMaintainRecord/add', { deviceId, maintainTime: '2026-03-01', description: '保养' })
   const ours = "device_id in (select id from device where team_id = 'team-1-1')"
   const accepted =
     "application_id in (select id from application where source_id in (select id from issue where team_id = 'team-1-1'))"

@@ -2,6 +2,7 @@ import { vi } from 'vitest'
 import type { Envelope, In, Out } from '../contract/core/endpoint'
 import type { Endpoints } from '../contract/endpoints'
 import { client } from './core/database'
+import { addDays, today } from './core/dates'
 import { openSession } from './features/account/sessions'
 import { start } from './start'
 
@@ -60,6 +61,10 @@ export async function testServer() {
 
 /** Sets a clock that stands still to a time at the mine, such as 2027-03-16T08:10. */
 export const moveTo = (time: string) => vi.setSystemTime(new Date(`${time}+08:00`))
+
+/** The same shift on each day from yesterday on, for `planShifts`. */
+export const everyDay = (shift: string, days = 30) =>
+  Object.fromEntries(Array.from({ length: days }, (_, day) => [addDays(today(), day - 1), shift]))
 
 /** Has people of a team work these shifts, or rest, day by day, and nothing else. */
 export function planShifts(team: string, days: Record<string, string>, people: string[]): void {

@@ -1,8 +1,9 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { db } from '../server/core/database'
+import { addDays, today } from '../server/core/dates'
 import { attendances } from '../server/features/attendance/tables'
-import { logIn, tap, top, visit } from './browser'
+import { chooseDay, logIn, tap, top, visit } from './browser'
 import { gloveOn, passOn, playClock } from './glove'
 
 const button = (page: Page, name: string | RegExp) => top(page).getByRole('button', { name }).first()
@@ -32,6 +33,23 @@ test('with every tap doubled, what is stored is what stood on the screen', async
   await tapTwice(faulty)
   expect(await faulty.getAttribute('aria-checked')).toBe('false')
   expect(faults).toEqual([])
+})
+
+test('a double tap at the edge of a tick is one, whatever lies beside it', async () => {
+  const { page } = await logIn('C1001')
+  const { tapAt } = await gloveOn(page)
+  await visit(page, '/pagesC/vpagesA/signIn/index')
+  await tap(page, '列表模式')
+  await tap(page, '批量签到')
+  const tick = top(page).getByRole('checkbox', { checked: true }).first()
+  const name = (await tick.getAttribute('aria-label'))!
+  const { x, y, width, height } = (await tick.boundingBox())!
+  await page.waitForTimeout(300)
+  const now = Date.now() / 1000
+  await tapAt([x + width - 4, y + height / 2], now)
+  await tapAt([x + width + 10, y + height / 2], now + 0.15)
+  await page.waitForTimeout(100)
+  expect(await top(page).getByRole('checkbox', { name }).getAttribute('aria-checked')).toBe('false')
 })
 
 test('a figure is what was typed last, in whatever signs, or is refused', async () => {
@@ -70,6 +88,43 @@ test('a figure is what was typed last, in whatever signs, or is refused', async 
   const sent = page.waitForRequest('**/Task/selfBuidPlan')
   await tap(page, '确认')
   expect((await sent).postDataJSON()).toMatchObject({ taskNum: '12.5' })
+})
+
+test('a figure that is typed once more replaces the old one, and a tap in it corrects a digit', async () => {
+  const { page } = await logIn('C1001')
+  const glove = await gloveOn(page)
+  await visit(page, '/pagesC/vpagesA/task/index')
+  await tap(page, '新建任务')
+  const field = top(page).getByLabel('数量')
+  const type = async (text: string) => {
+    await glove.tapTwice(field)
+    await page.keyboard.insertText(text)
+    return await field.inputValue()
+  }
+  const leaveRoom = async (height: number) => {
+    await page.setViewportSize({ width: 390, height })
+    await page.waitForFunction(height => visualViewport!.height === height, height)
+  }
+
+  expect(await type('59')).toBe('59')
+  await leaveRoom(500)
+  await leaveRoom(844)
+  await expect.poll(() => field.evaluate(field => field === document.activeElement)).toBe(false)
+  expect(await type('95')).toBe('95')
+  // Other apps come and go.
+  await page.evaluate(() => {
+    window.dispatchEvent(new Event('blur'))
+    Object.defineProperty(document, 'hidden', { value: true, configurable: true })
+    document.dispatchEvent(new Event('visibilitychange'))
+    Reflect.deleteProperty(document, 'hidden')
+    document.dispatchEvent(new Event('visibilitychange'))
+  })
+  expect(await type('2383.25')).toBe('2383.25')
+
+  await page.waitForTimeout(600)
+  await glove.tapTwice(field)
+  await page.keyboard.insertText('1')
+  expect(await field.inputValue()).toHaveLength('12383.25'.length)
 })
 
 test('a part is booked as often as the finger tapped, and never more than there is', async () => {
@@ -186,6 +241,26 @@ test('fast taps that mean different things all count', async () => {
   for (const later of [0, 0.2, 0.4]) await glove.tapAt(next, now + later)
   const monthsIn = (text: string) => text.match(/\d+/g)!.reduce((year, month) => year * 12 + Number(month), 0)
   await expect.poll(async () => monthsIn(await month.innerText()) - monthsIn(before)).toBe(3)
+})
+
+test('five days of one person, tapped quickly, are five days', async () => {
+  const { page, settled } = await logIn('C1001')
+  const glove = await gloveOn(page)
+  await visit(page, '/pagesC/vpagesA/personSchedu/editSchedule')
+  await top(page).getByText('选择日期').waitFor()
+  for (const later of [1, 5]) {
+    await chooseDay(page, addDays(today(), later))
+    await settled()
+  }
+  await top(page).getByText('A1001').waitFor()
+  await tap(page, '去修改')
+  await page.locator('.page.turned').waitFor()
+  const cells = top(page).locator('.rows tr').first().locator('td')
+  const places: [number, number][] = []
+  for (let day = 0; day < 5; day++) places.push(await glove.middleOf(cells.nth(day)))
+  const now = Date.now() / 1000
+  for (const [day, place] of places.entries()) await glove.tapAt(place, now + day * 0.23)
+  await expect.poll(() => cells.and(page.locator('.chosen')).count()).toBe(5)
 })
 
 test('a tap is not meant for what has come under the finger just before', async () => {

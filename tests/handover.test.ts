@@ -4,7 +4,7 @@ import { isShift } from '../contract/scheduling/shifts'
 import { db } from '../server/core/database'
 import { today } from '../server/core/dates'
 import { handovers } from '../server/features/handover/tables'
-import { progressOf } from '../server/features/handover/progress'
+import { workToHandOver } from '../server/features/handover/progress'
 import { plans } from '../server/features/plans/tables'
 import { scheduleOn } from '../server/features/scheduling/service'
 import { logIn, tap, top, visit } from './browser'
@@ -23,7 +23,7 @@ function work() {
   const people = scheduleOn('team-1-1', today()).filter(({ shiftType }) => isShift(shiftType))
   for (const { id: planId, planName, planStatus } of db.select().from(plans).all()) {
     for (const { userId, shiftType } of [1, 2, 3].includes(planStatus) ? people : []) {
-      const tasks = progressOf({ userIds: [userId], planId, date: today() }, { orgId: 'team-1-1' })
+      const tasks = workToHandOver({ userIds: [userId], planId, date: today() }, { orgId: 'team-1-1' })
       if (tasks.some(({ taskNum }) => taskNum)) return { planName, shiftType }
     }
   }

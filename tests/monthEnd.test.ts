@@ -39,11 +39,16 @@ test('the last day of a month is settled with it, and the first one has its own 
 
   await openTodos(page)
   await waiting(page, '每日考核', '2026-12-31').waitFor()
+  const titles = (await top(page).getByRole('article').allInnerTexts()).join()
+  expect(titles.indexOf('每日考核')).toBeLessThan(titles.indexOf('每月考核'))
   await waiting(page, '每月考核', '2026-12-01').click()
   const scores = top(page).getByPlaceholder('输入分数')
   await scores.first().waitFor()
   const sums = await top(page).getByText('本月应得分：').allInnerTexts()
   for (const [place, field] of (await scores.all()).entries()) await field.fill(sums[place]!.split('：')[1]!)
+  await tap(page, '确认')
+  await page.getByText('12月31日：').waitFor()
+  await page.getByRole('button', { name: '确定' }).click()
   await tap(page, '确认')
   await page.getByText('考核成功').waitFor()
 

@@ -93,11 +93,20 @@ test('a moment is posted once, when all of its photos are up, and only the lost 
 
   await page.route('**/SplendidMoment/add', loseAnswer, { times: 1 })
   await page.getByRole('button', { name: '重试' }).click()
-  await page.getByText('网络连接失败，内容尚未发布').waitFor()
+  await page.getByText('网络连接失败，内容可能已经发布').waitFor()
   await page.getByRole('button', { name: '重试' }).click()
   await page.getByText('发布成功').waitFor()
   await expect.poll(() => moments.count()).toBe(before + 1)
   expect(uploads).toBe(4)
+
+  // Whoever gives up sees whether it has been posted.
+  await page.route('**/SplendidMoment/add', loseAnswer, { times: 1 })
+  const again = page.waitForEvent('filechooser')
+  await top(page).getByRole('button', { name: '上传照片' }).click()
+  await (await again).setFiles([{ name: '4.png', mimeType: 'image/png', buffer }])
+  await page.getByText('内容可能已经发布').waitFor()
+  await page.getByRole('button', { name: '取消' }).click()
+  await expect.poll(() => moments.count()).toBe(before + 2)
 })
 
 test('scores that found no signal are sent again as they were typed', async () => {
@@ -150,7 +159,7 @@ test('a code from a message is typed once, also when it finds no signal', async 
   await page.getByRole('button', { name: '发送验证码' }).click()
   await page.route('**/checkCode', route => route.abort(), { times: 1 })
   await page.getByLabel('验证码').fill('123456')
-  await page.getByText('网络连接失败，验证码尚未提交').waitFor()
+  await page.getByText('网络连接失败，没有收到验证结果').waitFor()
   const sent = page.waitForRequest(request => request.url().endsWith('/checkCode'))
   await page.getByRole('button', { name: '重试' }).click()
   expect((await sent).postDataJSON()).toMatchObject({ code: '123456' })

@@ -187,6 +187,7 @@ export const $api = {
   act: <P extends PathOf<'GET', true>>(path: P, ...[data]: Args<Sent<'GET', P>>) =>
     change<Answer<'GET', P>>(addressOf(path, data as object), { headers: sessionHeaders(), cache: 'no-store' }),
 
+  /** Sends a JSON body: for whole records and lists. */
   payload: <P extends PathOf<'POST'>>(path: P, ...[data, options]: Args<Sent<'POST', P>>) =>
     change<Answer<'POST', P>>(
       path,
@@ -194,6 +195,7 @@ export const $api = {
       (data as { id?: string } | undefined)?.id,
     ),
 
+  /** Sends the fields of a form, as a query writes them: for flat values only. */
   post: <P extends PathOf<'POST'>>(path: P, ...[data, options]: Args<Sent<'POST', P>>) =>
     change<Answer<'POST', P>>(path, {
       method: 'POST',

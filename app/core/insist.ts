@@ -1,5 +1,6 @@
 import type { Envelope } from '../../contract/core/endpoint'
 import { ask, masked } from '../platform/feedback'
+import { showWhatHolds } from '../platform/shown'
 import { freshName } from './names'
 
 /** Tries again for as long as no answer comes and the user does not give up: what he has chosen or drawn is kept. */
@@ -13,7 +14,10 @@ export async function insist<T>(work: () => Promise<T>, question: () => string):
   }
 }
 
-/** The same for one change, which is made once. Answers whether it was. */
+/**
+ * The same for one change, which is made once. Answers whether it was. Whoever gives up sees what has become of it: it
+ * may have been made although no answer came.
+ */
 export async function insistOn(
   send: (options: { header: { 'Request-Name': string } }) => Promise<Envelope<unknown>>,
   question: string,
@@ -23,5 +27,6 @@ export async function insistOn(
     () => masked('提交中...', () => send({ header })),
     () => question,
   )
+  if (!reply) showWhatHolds()
   return reply?.code === 0
 }

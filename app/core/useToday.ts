@@ -1,5 +1,5 @@
 import { readonly, ref, watch, type Ref } from 'vue'
-import { onShow } from '../platform/page'
+import { onShow, usePage } from '../platform/page'
 import { today } from './dates'
 
 /**
@@ -28,6 +28,16 @@ export function useCurrent(from = (today: string) => today, isBusy = () => false
     { flush: 'sync' },
   )
   return current
+}
+
+/**
+ * The day that somebody has chosen for a page, by its name in the address. Today is none: such a page is about the
+ * current day, also when it opens anew on the next.
+ */
+export function useChosenDay(name: string): string | undefined {
+  const { query } = usePage()
+  if (query[name] === today()) delete query[name]
+  return query[name]
 }
 
 /** The current month and year, for `useCurrent`. */

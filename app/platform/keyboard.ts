@@ -1,11 +1,14 @@
 import { nextTick, onScopeDispose, shallowRef, type CSSProperties, type Ref } from 'vue'
 
+/** No keyboard is lower than this, and no bar of a browser as high. */
+const KEYBOARD = 100
+
 /** The place that an open keyboard leaves to a page; nothing while it leaves all. Who zooms in has no keyboard open. */
 export function useVisiblePlace(): Ref<CSSProperties | undefined> {
   const place = shallowRef<CSSProperties>()
   const view = window.visualViewport
   const measure = () => {
-    const isCut = view && view.height * view.scale < window.innerHeight - 100
+    const isCut = view && view.height * view.scale < window.innerHeight - KEYBOARD
     const isNew = isCut && !place.value
     place.value = isCut ? { height: `${view.height}px`, top: `${view.offsetTop}px`, bottom: 'auto' } : undefined
     // What is typed into must not end up under the keyboard, or under the buttons at the foot of the page.
@@ -31,34 +34,66 @@ const isFigure = (target: EventTarget | null): target is HTMLInputElement =>
 /** `select` alone does nothing on an iPhone. */
 const selectAll = (field: HTMLInputElement) => field.setSelectionRange(0, field.value.length)
 
+/** A tap this long after a field was entered is none of those that led there. */
+const SETTLED = 500
+
 /**
  * What is typed into a field for figures takes the place of what stands there: a finger puts the cursor anywhere, and 95
- * would become part of the new number. Whoever taps again in the same field places the cursor.
+ * would become part of the new number. Whoever taps again in the same field a moment later places the cursor.
  */
 export function replaceFigures(): void {
-  let entered: EventTarget | null = null
-  /** What somebody was typing into as the app went to the background. */
+  let enteredAt = -Infinity
+  /** What somebody was typing into as another window came before the app. */
   let interrupted: Element | null = null
 
-  const interrupt = () => (interrupted = document.activeElement)
-  addEventListener('blur', interrupt)
-  document.addEventListener('visibilitychange', interrupt)
-  // Whoever taps where he is typing means this place.
-  addEventListener('mousedown', ({ target }) => target === document.activeElement && (entered = null), true)
-  document.addEventListener('focusin', ({ target }) => {
-    entered = target === interrupted ? null : target
+  addEventListener('blur', () => (interrupted = document.activeElement))
+  document.addEventListener('focusin', ({ target, timeStamp }) => {
+    const isBack = target === interrupted
     interrupted = null
-    if (entered && isFigure(target)) selectAll(target)
+    if (isBack || !isFigure(target)) return
+    enteredAt = timeStamp
+    selectAll(target)
   })
+  addEventListener(
+    'mousedown',
+    event => {
+      const { target, timeStamp, detail } = event
+      if (target !== document.activeElement || !isFigure(target) || timeStamp - enteredAt < SETTLED) return
+      // The second half of a tap with gloves would select the whole figure again.
+      if (detail > 1 && 'ontouchstart' in window) return event.preventDefault()
+      // A browser places no cursor in what is selected.
+      target.setSelectionRange(target.value.length, target.value.length)
+    },
+    true,
+  )
   // A tap places the cursor after the field has been entered.
-  addEventListener('click', ({ target }) => {
-    if (target !== entered) return
-    entered = null
-    if (!isFigure(target)) return
+  addEventListener('click', ({ target, timeStamp }) => {
+    if (!isFigure(target) || timeStamp - enteredAt >= SETTLED) return
     selectAll(target)
     // An iPhone places it later still.
     const { value } = target
     setTimeout(() => document.activeElement === target && target.value === value && selectAll(target))
+  })
+
+  // Android leaves the focus where it was when the keyboard goes, and the next tap there would enter nothing.
+  function leave(): void {
+    interrupted = null
+    if (isFigure(document.activeElement)) document.activeElement.blur()
+  }
+  document.addEventListener('visibilitychange', () => document.hidden && leave())
+  onKeyboardGone(leave)
+}
+
+/** Some phones make the whole window smaller for the keyboard, others only what is seen of it. */
+function onKeyboardGone(leave: () => void): void {
+  const view = window.visualViewport
+  const heightNow = () => (view ? view.height * view.scale : 0)
+  let [lowest, width] = [heightNow(), innerWidth]
+  view?.addEventListener('resize', () => {
+    const height = heightNow()
+    const isTurned = innerWidth !== width
+    if (!isTurned && height > lowest + KEYBOARD) leave()
+    if (isTurned || height > lowest + KEYBOARD || height < lowest) [lowest, width] = [height, innerWidth]
   })
 }
 

@@ -38,7 +38,7 @@ export const DailyAssess = Type.Object({
   assessDate: Day,
   score: Maybe(Amount),
   description: Text,
-  /** He had work that day, and so is to be assessed. */
+  /** He had work that day, and his shift has begun: he is to be assessed. */
   taskStatus: Flag,
   taskNum: Code,
   /** What the work was. */
@@ -76,7 +76,14 @@ const knownScore = Type.Optional(Text)
 const DayScore = Edit(Type.Object({ score: Typed, description }), { membersId: Id, assessDate: Day, knownScore })
 export type DayScore = Static<typeof DayScore>
 
-const MonthScore = Edit(Type.Object({ actualScore: Typed, description }), { id: Id, assessDate: Text, knownScore })
+const MonthScore = Edit(Type.Object({ actualScore: Typed, description }), {
+  ...{ id: Id, assessDate: Text, knownScore },
+  /** The days without a score that the leader knows to be locked by this. Earlier phones know of none. */
+  openDays: Type.Optional(Type.Array(Day)),
+})
+/** What a leader has to know first: the open days of those whom he confirms, by `id`. */
+export type OpenDays = Record<string, string[]>
+
 export type MonthScore = Static<typeof MonthScore>
 
 const ofPerson = Some({ orgId: Id, membersId: Id })

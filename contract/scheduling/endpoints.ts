@@ -111,9 +111,9 @@ const DayStatus = Type.Object({ date: Day, isSchedule: Flag, isAttendance: Code,
 export type DayStatus = Static<typeof DayStatus>
 
 const WorkingDay = Type.Object({
-  /** The day that he works for: of his shift, also shortly before it begins, else today. */
+  /** The day for which he calls his team: of a shift that is about to begin, of the one that he is on, else today. */
   workingDay: Day,
-  /** The same, but before his shift begins it is today. */
+  /** The day of the shift that he is on, else today. */
   shiftDay: Day,
   /** The last day on which people of the unit can be called. */
   lastCalledDay: Day,

@@ -47,6 +47,8 @@ export const TeamTask = Type.Object({
   weight: Amount,
   /** The quantity that no sub-task has taken yet. None where work does not add up to one. */
   surplusNum: Maybe(Amount),
+  /** The quantity that sub-tasks have taken in its own unit. */
+  givenNum: Amount,
   /** Its standard operations, with the ids of the catalogue. */
   operationList: Type.Array(Type.Object({ id: Id, label: Text, operationCode: Text })),
   orgId: Id,

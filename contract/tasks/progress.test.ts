@@ -22,7 +22,7 @@ test.each<[string, { taskNum: number | null; unit: string }, Part[], Partial<Ret
     'its quantity, but not the other work',
     tenMetres,
     [part(60, '米', 10, 10), part(40, '处', 1, 2)],
-    { schedule: 80, completedNum: 8, isDone: false, weight: 0 },
+    { schedule: 80, completedNum: 10, doneNum: 8, isDone: false, weight: 0 },
   ],
   [
     'all that was given out, but not all of its weight',
@@ -58,8 +58,26 @@ test.each<[string, { taskNum: number | null; unit: string }, Part[], Partial<Ret
     'more done than was asked for',
     tenMetres,
     [part(50, '米', 12, 10), part(50, '处', 1, 2)],
-    { schedule: 75, completedNum: 7.5, isDone: false },
+    { schedule: 75, completedNum: 12, doneNum: 7.5, isDone: false },
   ],
+  [
+    'all of its weight, but only half of its quantity',
+    tenMetres,
+    [part(30, '米', 5, 5), part(40, '根', 40, 40), part(30, '处', 1, 1)],
+    { schedule: 100, completedNum: 5, doneNum: 10, isDone: true, givenNum: 5 },
+  ],
+  [
+    'nothing confirmed in its own unit yet',
+    tenMetres,
+    [part(50, '米', 0, 5), part(40, '根', 40, 40)],
+    { schedule: 40, completedNum: 4, isDone: false, givenNum: 5 },
+  ],
+  ...[tenMetres, { taskNum: null, unit: '' }].map((task): [string, typeof task, Part[], object] => [
+    `three equal parts, of ${task.taskNum}`,
+    task,
+    ['米', '根', '处'].map(unit => part(33.33, unit, 1, 1)),
+    { schedule: 100, isDone: true },
+  ]),
   ['a quantity without a unit', { taskNum: 8, unit: '' }, [part(20, '米', 4, 4)], { schedule: 50, surplusNum: 4 }],
   ['no quantity', { taskNum: null, unit: '' }, [part(20, '米', 4, 4), part(20, '米', 2, 4)], { schedule: 30 }],
 ])('a task with %s', (_, task, parts, progress) => {

@@ -20,6 +20,10 @@ interface Whole {
   unit: string
 }
 
+/** Three equal parts of a task are 33.33% each: so little that is left of the weight is nobody's work. */
+const ROUNDING = 0.1
+export const isAllGiven = (weightLeft: number) => hundredths(weightLeft) <= hundredths(ROUNDING)
+
 /** A sub-task, as far as its task looks at it. */
 export interface Part extends Piece {
   unit: string
@@ -46,10 +50,14 @@ const settled = (part: Part): Piece =>
       }
     : part
 
+const givenOf = ({ isOver, completedNum, taskNum }: Part) => (isOver ? completedNum : taskNum)
+
 /**
  * How far a task is, and how much of it can still be given out. It advances with its quantity where its sub-tasks
- * add up to one, and otherwise with their weights: then any quantity can be given out, and its own grows with the
- * percentage.
+ * add up to one, and otherwise with their weights: then any quantity can be given out. Its own is what is confirmed in
+ * its unit, and grows with the percentage as long as there is none.
+ *
+ * `doneNum` is how much of its quantity counts as done for its plan, and `givenNum` what was given out in its own unit.
  *
  * Where work adds up, what another team is given takes no more of the weight than of the quantity: it could not leave
  * quantity that nobody can be given.
@@ -57,21 +65,27 @@ const settled = (part: Part): Piece =>
 export function progressOf(task: Whole, parts: Part[]) {
   const counted = parts.filter(({ isOver, completedNum }) => !isOver || completedNum > 0)
   const pieces = counted.map(settled)
+  const own = counted.filter(({ unit }) => unit === task.unit)
   if (!addsUp(task, counted)) {
-    const schedule = Math.min(100, scheduleOf(pieces))
-    const completedNum = fromHundredths(Math.floor((hundredths(task.taskNum) * hundredths(schedule)) / 10_000))
     const weight = minus(100, ...pieces.map(piece => piece.weight))
-    return { completedNum, schedule, isDone: schedule === 100, weight, surplusNum: null }
+    const isDone = isAllGiven(weight) && pieces.every(piece => shareOf(piece) === 1)
+    const schedule = isDone ? 100 : Math.min(99.99, scheduleOf(pieces))
+    const doneNum = fromHundredths(Math.floor((hundredths(task.taskNum) * hundredths(schedule)) / 10_000))
+    const completedNum = (task.taskNum !== null && sum(own.map(part => part.completedNum))) || doneNum
+    return { completedNum, doneNum, schedule, isDone, weight, surplusNum: null, givenNum: sum(own.map(givenOf)) }
   }
   const taskNum = task.taskNum!
   const completedNum = sum(counted.map(part => part.completedNum))
   const taken = counted.map(part => (part.isOthers && !part.isOver ? weightKept(taskNum, part) : settled(part).weight))
+  const givenNum = sum(counted.map(givenOf))
   return {
     completedNum,
+    doneNum: Math.min(completedNum, taskNum),
     schedule: scheduleOf([{ weight: 100, taskNum, completedNum }]),
     isDone: hundredths(completedNum) >= hundredths(taskNum),
     weight: minus(100, ...taken),
-    surplusNum: minus(taskNum, ...counted.map(part => (part.isOver ? part.completedNum : part.taskNum))),
+    surplusNum: minus(taskNum, givenNum),
+    givenNum,
   }
 }
 

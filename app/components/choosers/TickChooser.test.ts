@@ -3,10 +3,7 @@ import { expect, test } from 'vitest'
 import { createApp, h, nextTick, reactive, ref } from 'vue'
 import TickChooser from './TickChooser.vue'
 
-test.each([
-  [false, ['a', 'b']],
-  [true, ['b']],
-])('rows that a search hides are forgotten: %s', async (forgets, expected) => {
+test('what is ticked stays on top of the list while others are searched for', async () => {
   const [a, b] = [{ id: 'a' }, { id: 'b' }]
   const list = reactive({ rows: [a], status: 'noMore', answered: true, isOld: false, more: async () => undefined })
   let chosen: string[] = []
@@ -14,17 +11,18 @@ test.each([
   createApp(() =>
     h(TickChooser<{ id: string }>, {
       list,
-      forgets,
       columns: [{ label: '名称', key: 'id' }],
       label: '已选',
       onChoose: (rows: { id: string }[]) => (chosen = rows.map(({ id }) => id)),
     }),
   ).mount(root)
-  const tick = async () => {
-    root.querySelector<HTMLElement>('tbody tr')!.click()
+  const lines = () => [...root.querySelectorAll<HTMLElement>('tbody tr')]
+  const shown = () => lines().map(line => line.textContent + (line.getAttribute('aria-selected') === 'true' ? '✓' : ''))
+  const tick = async (place: number) => {
+    lines()[place]!.click()
     await nextTick()
   }
-  await tick()
+  await tick(0)
   // A search that got no answer hides nothing.
   Object.assign(list, { rows: [], answered: false })
   await nextTick()
@@ -33,9 +31,17 @@ test.each([
   await nextTick()
   Object.assign(list, { rows: [b], isOld: false })
   await nextTick()
-  await tick()
+  await tick(1)
+  expect(shown()).toEqual(['a✓', 'b✓'])
+  // A later page has it, too.
+  list.rows = [b, a]
+  await nextTick()
+  expect(shown()).toEqual(['a✓', 'b✓'])
   root.querySelector<HTMLElement>('footer button')!.click()
-  expect(chosen).toEqual(expected)
+  expect(chosen).toEqual(['a', 'b'])
+  // A slip can be put right.
+  await tick(0)
+  expect(shown()).toEqual(['a', 'b✓'])
 })
 
 test.each([
@@ -49,7 +55,6 @@ test.each([
     const ticked = ref(['a', 'b'])
     const props = {
       list,
-      forgets: true,
       columns: [],
       label: '已选',
       'onUpdate:ticked': (ids: string[]) => (ticked.value = ids),

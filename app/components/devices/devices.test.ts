@@ -159,11 +159,13 @@ test('what was put right is kept until all of it is sent together', async () => 
     'a',
     [true, true, false],
   ])
+  const before = check.unsent.value
   void check.handle(check.items.value[1]!, '/handle')
   await settled()
   expect(here()).toMatchObject({ path: '/handle', payload: detail('b') })
   await answerHere(handling)
   expect([check.first.value, check.items.value.map(check.waits)]).toEqual([undefined, [true, true, false]])
+  expect([before, check.unsent.value]).toEqual(['', '处理情况尚未提交，返回后将丢失'])
   expect(check.sent()).toEqual([
     { ...detail('a'), handleBy: undefined, handleTime: undefined },
     { ...detail('b'), ...handling, isHandle: 1 },

@@ -39,11 +39,12 @@ export function useFaultyCheck(id: string, isHandle?: number) {
   /** Until all of it is sent, what was answered here can be answered again. */
   const waits = ({ id }: { id: string }) => !answer.data?.details.find(item => item.id === id)?.isHandle
 
+  /** What was put right here, and not sent yet, is lost to whoever goes back. */
+  const unsent = computed(() =>
+    items.value.some(item => waits(item) && item.isHandle) ? '处理情况尚未提交，返回后将丢失' : '',
+  )
   /** As long as nothing has been put right here there is nothing to send: what comes next is the first of them. */
-  const first = computed(() => {
-    const waiting = items.value.filter(waits)
-    return waiting.some(({ isHandle }) => isHandle) ? undefined : waiting[0]
-  })
+  const first = computed(() => (unsent.value ? undefined : items.value.find(waits)))
 
   /** As they are sent: who is known by name only has no id. */
   const sent = () =>
@@ -53,5 +54,5 @@ export function useFaultyCheck(id: string, isHandle?: number) {
       handleTime: handleTime ?? undefined,
     }))
 
-  return { answer, isOpen, items, handle, waits, first, sent }
+  return { answer, isOpen, items, handle, waits, first, unsent, sent }
 }

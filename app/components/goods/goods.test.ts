@@ -97,7 +97,9 @@ test('goods are narrowed by a category and words, and those that are ticked are 
     '/StockGoods/pageQuery?page=0&size=10&status=1&blurry=托盘&code=&categoryId=c1',
   ])
   await tap('托盘')
-  expect(seen()).toBe('搜索 搜索 icon_search@2x 托盘 ✓支护 支护 ✓全选 名称 ✓ 托盘 ✗ 没有更多数据了 已选物资项：2 确定')
+  expect(seen()).toBe(
+    '搜索 搜索 icon_search@2x 托盘 ✓支护 支护 ✓全选 名称 ✓ 锚杆 ✓ 托盘 ✗ 没有更多数据了 已选物资项：2 确定',
+  )
   await tap('确定')
   expect(told).toEqual([['choose', goods]])
 })

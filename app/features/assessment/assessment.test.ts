@@ -111,14 +111,50 @@ test('a month is confirmed with a word to what differs', async () => {
   expect(sent[1]).toEqual({
     name: 'PUT /MonthlyAssess/checkUpdate',
     body: [
-      { id: '1', assessDate: month, ...written('799', '缺勤'), loaded: [written(''), written('')] },
-      { id: '2', assessDate: month, ...written(900), loaded: [written(900), written(900)] },
+      { id: '1', assessDate: month, ...written('799', '缺勤'), openDays: [], loaded: [written(''), written('')] },
+      { id: '2', assessDate: month, ...written(900), openDays: [], loaded: [written(900), written(900)] },
     ],
   })
   // What nobody earned has to be explained, too.
   people(path, [{ ...row, sumScore: 0, actualScore: 0 }])
   await open(page)
   expect(needsRemark()).toEqual([true])
+})
+
+test('who has read which days a month locks can confirm it', async () => {
+  const month = addMonths(today(), -1).slice(0, 7)
+  people('/MonthlyAssess/query', [{ id: '1', assessDate: month, sumScore: 90, actualScore: null }])
+  await open('/pagesC/vpagesA/monthlyAssessment/monthlyAssessment')
+  await write({ 甲的得分: '90' })
+  const openDays = [`${month}-28`]
+  Object.assign(reply, { code: OVERTAKEN, msg: '还有人员未考核', data: { 1: openDays } })
+  await confirm()
+  document.querySelector<HTMLElement>('.van-dialog__confirm')!.click()
+  Object.assign(reply, { code: 0, msg: '', data: null })
+  await confirm()
+  expect(sent.map(({ body }) => body)).toMatchObject([[{ openDays: [] }], [{ openDays, actualScore: '90' }]])
+})
+
+test('nobody is asked for a score who had no work, or whose shift has not begun', async () => {
+  const row = { assessDate: today(), taskStatus: true, isMonthlyAssess: false, score: null, taskNum: 1 }
+  people('/DailyAssess/query', [
+    row,
+    { ...row, taskStatus: false },
+    { ...row, taskStatus: false, taskNum: 0 },
+    { ...row, score: 80, taskNum: 0 },
+  ])
+  await open('/pagesC/vpagesA/assessmentToday/assessmentToday')
+  const cards = [...top().querySelectorAll('li .card')].map(({ textContent }) => textContent)
+  expect([cards[1], cards[2]]).toEqual([
+    expect.stringContaining('还没到上班时间'),
+    expect.stringContaining('当天没有任务'),
+  ])
+  await write({ 丁的得分: '' })
+  await confirm()
+  expect(sent[0]!.body).toMatchObject([
+    { membersId: '0', score: 100 },
+    { membersId: '3', score: 80 },
+  ])
 })
 
 test('a month that was forgotten takes the scores that are missing', async () => {

@@ -30,7 +30,7 @@ export function useDayScores(day: Ref<string>) {
   const counts = useAnswer(() => $api.get('/DailyAssess/dailyAssessNum', query()), options)
   const { cards, untouched, isUnsent } = useScoreCards(rows, {
     scoreOf: ({ score }) => score,
-    isLocked: ({ isMonthlyAssess }) => isMonthlyAssess,
+    isLocked: row => !isOpen(row),
     proposedFor: row => (isOpen(row) ? PROPOSED : ''),
   })
 
@@ -38,9 +38,11 @@ export function useDayScores(day: Ref<string>) {
   const submit = useSend()(send, { done: '考核成功', then: reload, otherwise: reload })
 
   function save(): void {
-    const open = cards.value.filter(({ row }) => !row.isMonthlyAssess)
+    const open = cards.value.filter(({ row }) => isOpen(row))
+    // Whoever had no work needs no score, but one that he has cannot be taken away.
+    for (const card of open) if (!card.row.taskNum && card.score === '') Object.assign(card, untouched(card.row))
     const given = open.filter(({ score }) => isGiven(score))
-    if (open.some(card => card.row.taskStatus && !given.includes(card))) return error('还有人员未考核')
+    if (given.length < open.length) return error('还有人员未考核')
     if (!given.length) return error('请提交正确的数据')
     if (!given.every(({ score }) => isScore(score))) return error(SCORE_RULE)
     void submit(day.value, given)

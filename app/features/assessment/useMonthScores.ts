@@ -1,6 +1,7 @@
 import { computed, type Ref } from 'vue'
-import type { MonthlyAssess } from '../../../contract/assessment/endpoints'
+import type { MonthlyAssess, OpenDays } from '../../../contract/assessment/endpoints'
 import { isGiven, SCORE_RULE } from '../../../contract/assessment/scores'
+import { OVERTAKEN } from '../../../contract/core/endpoint'
 import { $api } from '../../core/api'
 import { useAnswer } from '../../core/useAnswer'
 import { useSend } from '../../core/useSend'
@@ -10,6 +11,8 @@ import { sendCards, useScoreCards, type ScoreCard } from './useScoreCards'
 export interface MonthCard extends ScoreCard<MonthlyAssess> {
   /** The last score of which the leader has heard that it is far off. */
   warnedOf?: string | number
+  /** The days without a score that would be locked, as far as the leader has read of them. */
+  openDays?: string[]
   /** It cannot be sent without a remark. */
   lacksRemark?: boolean
 }
@@ -33,16 +36,23 @@ const written = ({ score: actualScore, description }: Pick<MonthCard, 'score' | 
   actualScore,
   description,
 })
-const send = (_of: string, cards: MonthCard[]) =>
-  sendCards(cards, cards =>
+async function send(_of: string, cards: MonthCard[]) {
+  const reply = await sendCards(cards, cards =>
     $api.put(
       '/MonthlyAssess/checkUpdate',
       cards.map(card => {
-        const { id, assessDate } = card.row
-        return { id, assessDate, ...written(card), loaded: card.loaded.map(written) }
+        const { row, openDays = [] } = card
+        const { id, assessDate } = row
+        return { id, assessDate, ...written(card), openDays, loaded: card.loaded.map(written) }
       }),
     ),
   )
+  if (reply.code === OVERTAKEN) {
+    const open = reply.data as unknown as OpenDays
+    for (const card of cards) card.openDays = open[card.row.id] ?? card.openDays
+  }
+  return reply
+}
 
 /** The months of the leader's team. Locks and counts are those of the last load. */
 export function useMonthScores(month: Ref<string>, isCurrent: Ref<boolean>) {

@@ -85,6 +85,39 @@ test.each([
   vi.useRealTimers()
 })
 
+test.each([
+  ['/pagesB/vpageA/signIn/index', 'date', '/querySchedulingGroup'],
+  ['/pagesB/vpageA/salary/weekindex', 'sdate', '/teamDailyArrive'],
+])('%s that is left open overnight shows the new day, unless another was chosen', async (path, name, asked) => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  for (const [chosen, expected] of [
+    ['2026-12-31', '2027-01-01'],
+    ['2026-12-30', '2026-12-30'],
+  ]) {
+    vi.setSystemTime(new Date('2026-12-31T18:00:00'))
+    const days: (string | null)[] = []
+    const answer = (address: string) => {
+      const { pathname, searchParams } = new URL(address, location.href)
+      if (pathname.endsWith(asked)) days.push(searchParams.get('date') ?? searchParams.get('queryDate'))
+      return { code: 0, msg: '', data: /Group$|Arrive$/.test(pathname) ? [] : {} }
+    }
+    vi.stubGlobal('fetch', async (address: string, { body }: RequestInit = {}) =>
+      Response.json(
+        address.endsWith('/together') ? { ...answer(''), data: JSON.parse(String(body)).map(answer) } : answer(address),
+      ),
+    )
+    push(path, { orgId: 'team-1', [name]: chosen })
+    await soon(() => expect(days.at(-1)).toBe(chosen))
+    vi.setSystemTime(new Date('2027-01-01T07:30:00'))
+    days.length = 0
+    document.dispatchEvent(new Event('visibilitychange'))
+    await soon(() => expect(days.at(-1)).toBe(expected))
+    await settled()
+    expect(days.at(-1)).toBe(expected)
+  }
+  vi.useRealTimers()
+})
+
 test('a leader at work after midnight calls the shift that he is on, and before a night the coming one', async () => {
   vi.useFakeTimers({ toFake: ['Date'] })
   const days = { workingDay: '2027-01-31', lastCalledDay: '2027-02-01' }

@@ -12,9 +12,8 @@ export function useShiftGroups(teamId: () => string, firstDay?: string) {
   const orgId = ref(teamId())
   onShow(() => void (orgId.value = teamId()))
   const today = useToday()
-  const earlier = firstDay === today.value ? undefined : firstDay
   const now = useWorkingDay(() => orgId.value)
-  const day = useCurrent(today => earlier || now.data?.workingDay || today)
+  const day = useCurrent(today => firstDay || now.data?.workingDay || today)
 
   const question = () => ({ orgId: orgId.value, date: day.value })
   const options = { reloadOnShow: true, about: day }

@@ -21,6 +21,7 @@ export const pages: PageRecord[] = [
       rows: [
         ['设备名称：', 'deviceName'],
         ['设备型号：', 'specsModel'],
+        ['点检周期：', 'checkCycle'],
         ['点检人：', 'liableName'],
       ],
     },

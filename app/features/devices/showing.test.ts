@@ -334,7 +334,7 @@ test.each<Look>([
     leader,
     `${tasks}/spotCheck/spotCheck`,
     [],
-    '设备点检 2024-05-06 green 已处理 基本信息 设备名称： deviceName 设备型号： specsModel 点检人： liableName blue 自有',
+    '设备点检 2024-05-06 green 已处理 基本信息 设备名称： deviceName 设备型号： specsModel 点检周期： checkCycle 点检人： liableName blue 自有',
   ],
   [
     leader,

@@ -4,17 +4,17 @@ import { $api, isDecided } from '../../core/api'
 import { once } from '../../core/guards'
 import { mapped, useAnswer } from '../../core/useAnswer'
 import { error, masked, success } from '../../platform/feedback'
-import { open } from '../../platform/navigator'
+import { open, replace } from '../../platform/navigator'
 import { usePage, useStill } from '../../platform/page'
 import { closePopup } from '../../platform/popups'
 import { toAsk, type AskedQuestion } from './questions'
-import { useSheet } from './useSheet'
+import { useSheet, type Given } from './useSheet'
 
 type Repeat = Pick<ExamResult, 'repeatAnswer' | 'duration'>
 
 /** One paper being answered against the clock, handed in, and answered again where it may be. */
 export function useExam() {
-  const { query, inTree, isOnTop } = usePage()
+  const { path, query, inTree, isOnTop } = usePage()
   const { paperId = '', createType = '' } = query
   const still = useStill()
 
@@ -93,16 +93,19 @@ export function useExam() {
   })
 
   async function finish(result: ExamResult): Promise<void> {
+    const given: Given = { paperId, examList: sheet.body()?.examList ?? [] }
     if (!sheet.end()) return
     isRunning.value = false
     success('提交成功')
     if (!isOnTop()) return
-    const wanted = await open<Repeat>(inTree('learning/exam/result'), { resultItem: JSON.stringify(result) })
+    const wanted = await open<Repeat>(inTree('learning/exam/result'), { resultItem: JSON.stringify(result) }, given)
     if (wanted) await repeat(wanted, result.userPaperId)
   }
 
   /** It can begin without signal, too, but not when it is refused. */
   async function repeat({ repeatAnswer, duration: minutes }: Repeat, follows: string): Promise<void> {
+    // The last sheet went as soon as the page was opened, without its questions.
+    if (!questions.value.length) return replace(path, query)
     const asked = { paperId, repeatAnswer, follows }
     const reply = await masked('加载中...', () => $api.get('/ExaminationPaper/begin', asked)).catch(() => undefined)
     if (isLeft) return

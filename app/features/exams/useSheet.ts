@@ -1,5 +1,5 @@
 import type { Ref } from 'vue'
-import type { RunningAttempt } from '../../../contract/exams/papers'
+import type { AnswerSheet, ExamResult, RunningAttempt } from '../../../contract/exams/papers'
 import { $api, isDecided } from '../../core/api'
 import { drop, findLate, keep, late, sendLate, type Late } from '../../core/outbox'
 import type { AskedQuestion } from './questions'
@@ -7,12 +7,29 @@ import { useClock } from './useClock'
 
 const HAND_IN = '/ExaminationUserPaperQuestions/add'
 
+/** Answers that were handed in, for another attempt. */
+export type Given = Pick<AnswerSheet, 'paperId' | 'examList'>
+
+let prepared: Late<typeof HAND_IN> | undefined
+/** The next page that opens this paper repeats it, from the answers that were given before. */
+export function prepareRepeat(given: Given, { userPaperId: follows, duration = 0 }: Partial<ExamResult>): void {
+  prepared = late(HAND_IN, { ...given, answerTime: duration * 60, finishStatus: 0, repeatAnswer: 1, follows })
+  // Its time runs once it has begun.
+  prepared.from = Infinity
+}
+function takePrepared(paperId: string) {
+  const sheet = prepared
+  prepared = undefined
+  return sheet?.body.paperId === paperId ? sheet : undefined
+}
+
 /**
  * The answers to a paper, and the time that is left for them. From the first answer on they lie in the outbox, which
  * hands them in when the time runs out, wherever the user is by then.
  */
 export function useSheet(paperId: string, questions: Ref<AskedQuestion[]>, minutes: Ref<number>, onEnd: () => void) {
-  let sheet: Late<typeof HAND_IN> | undefined = findLate(HAND_IN, body => body.paperId === paperId)
+  let sheet: Late<typeof HAND_IN> | undefined =
+    findLate(HAND_IN, body => body.paperId === paperId) ?? takePrepared(paperId)
   const clock = useClock(onEnd)
   const allSeconds = () => minutes.value * 60
   const answers = () => questions.value.map(({ id, myanswer }) => ({ id, myanswer }))
@@ -22,6 +39,7 @@ export function useSheet(paperId: string, questions: Ref<AskedQuestion[]>, minut
     repeatAnswer: number,
     { secondsLeft = allSeconds(), startedTime, follows }: Partial<RunningAttempt>,
   ): void {
+    prepared = undefined
     // A repeat starts from the answers that are on the page.
     const examList = repeatAnswer ? answers() : []
     sheet ??= late(HAND_IN, { paperId, examList, answerTime: allSeconds(), finishStatus: 0, repeatAnswer })

@@ -93,7 +93,7 @@ test('the people who are to learn a course stay chosen, and are taken back by th
     ['甲', '乙', '丙'].map(name => ({ ...person, id: name, name, jobNumber: name, orgName: '早班' })),
   )
   await open(`${study}/person/Issued`, { id: 'course' })
-  await tap('学习人员', '早班', '丙-', '返回')
+  await tap('学习人员', '选择早班', '丙-', '返回')
   await soon(() => expect(seen()).toContain('甲等2人'))
   await tap('学习人员')
   await soon(() => expect(top().textContent).toContain('确认（2）'))

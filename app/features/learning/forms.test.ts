@@ -274,7 +274,7 @@ test('a team is ticked and left out as a whole, and a new search begins with nob
   await open('/pagesB/vpageC/deliveryPerson', { id: 'item', type: '4' })
   const ticked = () => top().querySelectorAll('[aria-checked=true]').length
   const found = []
-  for (const team of ['一班', '一班', '一班']) {
+  for (const team of ['选择一班', '选择一班', '选择一班']) {
     await tap(team)
     found.push(ticked())
   }
@@ -400,9 +400,11 @@ test.each<State>([
   ],
 ])('%s: what %s shows', look)
 
-test('a team that is ticked shows its people', async () => {
+test('the name of a team shows its people, and the circle beside it marks them all', async () => {
   await open(`${study}/selectEmployee`)
   await tap('一班')
+  expect(top().textContent).toMatch(/li-.*wang-.*确认（0）/)
+  await tap('一班', '选择一班')
   expect(top().textContent).toMatch(/li-.*wang-.*确认（2）/)
 })
 

@@ -24,11 +24,11 @@ const users = { '/User/query': people }
 
 showAll([
   [district, 'learning/selectEmployee', staff, ['全选']],
-  [district, 'learning/selectEmployee', staff, ['全选', '全选', '早班', '二队', '夜班']],
-  [district, 'learning/selectEmployee', staff, ['早班', '乙-', '甲-', '一队']],
+  [district, 'learning/selectEmployee', staff, ['全选', '全选', '选择早班', '二队', '选择夜班']],
+  [district, 'learning/selectEmployee', staff, ['选择早班', '乙-', '甲-', '一队']],
   [leader, 'learning/selectEmployee', staff, ['全选', '重置']],
-  [district, 'vpageC/deliveryPerson', users, ['早班', '夜班']],
-  [district, 'vpageC/deliveryPerson', users, ['全选', '早班', 'A1', '展开夜班']],
+  [district, 'vpageC/deliveryPerson', users, ['选择早班', '选择夜班']],
+  [district, 'vpageC/deliveryPerson', users, ['全选', '选择早班', 'A1', '展开夜班']],
   [member, 'vpageC/deliveryPerson', users, ['全选', '取消全选', 'A2']],
   [member, 'learning/courseManagement', { '/LearningDistribution/page': { userNum: 5, userLearnedNum: 2 } }, []],
   [

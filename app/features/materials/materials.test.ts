@@ -131,3 +131,13 @@ test('an order that was written again leads back to what is to be done', async (
   expect(sent).toMatchObject([{ name: 'PUT /ReturnStorageOrder/update', body: { id: '5' } }])
   await soon(() => expect(top().dataset.path).toBe('/pagesA/vpage/backlog/index'))
 })
+
+test('whoever has changed teams writes an order again for the old one', async () => {
+  record('/TransferStorageOrder/query', { orgId: 'old team', receiveTeamId: 'own team' })
+  await open('/pagesA/vpageB/myCreation/materialTransfer/handle', { id: '5' })
+  await tap('提交')
+  expect(sent).toMatchObject([{ name: 'PUT /TransferStorageOrder/update', body: { receiveTeamId: 'own team' } }])
+  record('/ReturnStorageOrder/query', { orgId: 'old team' })
+  await open('/pagesA/vpageB/myCreation/materialReturn/handle', { id: '5' })
+  await soon(() => expect(questions['/User/findByOrgIdList']).toEqual({ ids: 'old team' }))
+})

@@ -12,12 +12,12 @@ export interface Partner {
 }
 
 /** Whom an order can name. */
-export async function loadPartners(kind: OrderKind, isNew: boolean): Promise<Partner[]> {
+export async function loadPartners(kind: OrderKind, isNew: boolean, orgId = getOrgId()): Promise<Partner[]> {
   if (forms[kind].partner === 'receiveTeamId') {
     const teams = await dataOf($api.get('/Org/findByUserId', { userId: getUserId() }))
     return teams.map(({ id, label, parentName }) => ({ value: id, label: `${parentName} - ${label}` }))
   }
-  const people = await dataOf($api.get('/User/findByOrgIdList', { ids: [getOrgId()] }))
+  const people = await dataOf($api.get('/User/findByOrgIdList', { ids: [orgId] }))
   return people.map(({ id, name, jobNumber }) =>
     isNew ? { value: id, label: jobNumber + name } : { value: id, label: `${name}-${jobNumber}`, name },
   )
@@ -32,6 +32,7 @@ export async function loadOrder(kind: OrderKind, id: string) {
   if (!order) throw { msg: '' }
   return {
     orderNum: order.orderNum,
+    orgId: order.orgId,
     partner: { value: order[partner]!, label: order[partnerName] ?? '' },
     form: {
       name: order[name] ?? '',

@@ -11,7 +11,7 @@ let keys = 0
 
 export const customForm = () => ({ key: ++keys, ...useForm({ ...own }, { operationLabel: '请输入任务内容' }) })
 
-const workOf = (work: CustomWork | ChosenOperation): CustomWork & { isStandard: number; operationId?: string } =>
+const textsOf = (work: CustomWork | ChosenOperation): CustomWork & { isStandard: number; operationId?: string } =>
   'operationLabel' in work
     ? { isStandard: 0, ...work }
     : { ...own, isStandard: 1, operationId: work.id, operationLabel: work.label }
@@ -21,7 +21,7 @@ export const itemForm = (work: CustomWork | ChosenOperation, day: number) => ({
   key: ++keys,
   ...useForm(
     {
-      ...workOf(work),
+      ...textsOf(work),
       beginTime: day,
       endTime: day,
       taskNum: '',

@@ -1,7 +1,7 @@
 import { minus } from '../../../contract/core/amounts'
 import type { DailyTaskRow } from '../../../contract/dailyTasks/endpoints'
 import type { SubTask, TeamTask } from '../../../contract/tasks/endpoints'
-import { addsUp } from '../../../contract/tasks/progress'
+import { addsUp, isAllGiven } from '../../../contract/tasks/progress'
 import { ProcessType } from '../../../contract/tasks/types'
 import { requiredAmount } from '../../components/forms/amountRules'
 import { withoutTags } from '../../components/forms/typedMarkup'
@@ -115,3 +115,22 @@ export const leftNum = (rows: Row[], task: TeamTask, before?: SubTask): number =
   task.surplusNum === null || !addsUp(task, rows)
     ? Infinity
     : minus(task.surplusNum, -(before?.taskNum ?? 0), ...rows.map(row => row.taskNum))
+
+/** How much of the task is given out in its own unit, with these rows. */
+export const givenNum = (rows: Row[], task: TeamTask, before?: SubTask): number =>
+  minus(
+    task.givenNum,
+    before?.unit === task.unit ? before.taskNum : 0,
+    ...rows.map(row => (row.unit === task.unit ? -row.taskNum : 0)),
+  )
+
+/**
+ * The quantity that nobody will do: the last share of the task goes with these rows, to work in other units. None where
+ * nothing is done in its own unit, because then the shares stand for its quantity.
+ */
+export function undoneNum(rows: Row[], task: TeamTask, remaining: number, before?: SubTask): number {
+  const given = givenNum(rows, task, before)
+  const left = leftWeight(rows, remaining)
+  const isLast = left >= 0 && isAllGiven(left) && leftNum(rows, task, before) === Infinity
+  return isLast && task.taskNum !== null && given > 0 ? Math.max(0, minus(task.taskNum, given)) : 0
+}

@@ -107,11 +107,22 @@ test('own work is described, and asks for the next part while some of the task i
 })
 
 test('work in another unit says how much of the task it stands for', async () => {
-  record('/Task/findById', { weight: 60, taskNum: 30, surplusNum: 30, unit: '吨' })
+  record('/Task/findById', { weight: 60, taskNum: 30, surplusNum: 30, givenNum: 0, unit: '吨' })
   await open('/pagesC/vpagesA/task/editTask', { id: '1', standardId: '9', standardName: '割煤' })
   expect(top().textContent).not.toContain('做完后')
   await tap('计量单位', '米', '确定')
   expect(top().textContent).toContain('做完后计为60%，即18吨')
+})
+
+test('whoever gives out the last share reads how much of the quantity nobody will do', async () => {
+  record('/Task/findById', { weight: 70, taskNum: 10, surplusNum: 5, givenNum: 5, unit: '吨' })
+  await open('/pagesC/vpagesA/task/editTask', { id: '1', standardId: '9', standardName: '割煤' })
+  const says = () => /还有.+?将不再安排/.exec(top().textContent!)?.[0]
+  expect(says()).toBeUndefined()
+  await tap('计量单位', '米', '确定')
+  expect([says(), top().textContent]).toEqual(['还有5吨将不再安排', expect.not.stringContaining('，即')])
+  await write({ 任务占比: '69' })
+  expect(says()).toBeUndefined()
 })
 
 test('part of a sub-task becomes a new one, out of what it took itself', async () => {

@@ -20,7 +20,7 @@ export function usePosting(albumId: string, posted: () => unknown) {
     const moment = { sourceId: albumId, ...(fileTypeName === 'IMAGE' ? { images: entries } : { videos: entries }) }
     const isPosted = await insistOn(
       options => $api.payload('/SplendidMoment/add', moment, options),
-      '网络连接失败，内容尚未发布',
+      '网络连接失败，内容可能已经发布。重试不会重复发布',
     )
     if (!isPosted) return
     success('发布成功')

@@ -84,11 +84,15 @@ test('only the action of an exam reacts, and says so when it is too early', () =
   expect(card(member, { ...exam, finish: 0 })?.actions).toEqual([{ text: '去答题' }])
 
   vi.useFakeTimers({ now: new Date('2026-01-02T08:00:00') })
-  const [action] = card(member, { ...exam, fixedTimeStart: '2026-01-02 08:01:00' })!.actions!
+  const fixed = { ...exam, fixedTimeStart: '2026-01-02 08:01:00' }
+  const early = card(member, fixed)!
+  const [action] = early.actions!
+  expect([early.tags, early.lines.at(-1)]).toMatchObject([[{ text: '未开始' }], ['开始时间：', '2026-01-02 08:01']])
   expect(action!.refusal!()).toBe('定点考试未开始！')
   // The page may have stood open since.
   vi.setSystemTime(new Date('2026-01-02T08:01:01'))
   expect(action!.refusal!()).toBeUndefined()
+  expect([card(member, fixed)!.tags, card(member, fixed)!.lines]).toMatchObject([[{ text: '进行中' }], [{}, {}]])
 })
 
 test('a task in numbers keeps its unit, a fault tells leaders its team', () => {
@@ -99,4 +103,9 @@ test('a task in numbers keeps its unit, a fault tells leaders its team', () => {
 
 test('work that was issued the evening before names the day that it is for', () => {
   expect(card(member, { ...daily, dailyTime: '2026-01-03' })!.date).toBe('2026-01-03')
+})
+
+test('the checks of one machine are told apart by their cycle, in the short form too', () => {
+  const titles = ['每天', '每周'].map(checkCycle => card(member, { ...device, checkCycle })!.briefTitle)
+  expect(titles).toEqual(['设备点检（每天）', '设备点检（每周）'])
 })

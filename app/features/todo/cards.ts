@@ -4,6 +4,7 @@ import { Role } from '../../../contract/core/roles'
 import { DeviceTaskType } from '../../../contract/deviceTasks/types'
 import { fdate, fdateym } from '../../core/filters'
 import type { Query } from '../../platform/stack'
+import { beginOf } from '../exams/service'
 import { problemCard } from './problemCard'
 import type { Todo } from './todos'
 
@@ -60,13 +61,14 @@ function device(row: RowOf<'device'>, viewer: Viewer): TodoCard | undefined {
   if (!task) return
   const isException = row.taskType === DeviceTaskType.fault
   const { id, sourceId, checkId, checkCycle, isHandle, liableId, orgId, teamId } = row
+  // A device has a check for each cycle, alike in all else.
+  const cycle = row.taskType === DeviceTaskType.check ? checkCycle : ''
   const query = isException
     ? { id, sourceId, checkId, checkCycle, isHandle, liableId, ...(viewer.role === Role.leader && { orgId, teamId }) }
     : { id, isHandle }
   return {
     title: task.title,
-    // A device has a check for each cycle, alike in all else.
-    tags: row.taskType === DeviceTaskType.check && checkCycle ? [{ text: checkCycle, tone: 'blue' }] : [],
+    tags: cycle ? [{ text: cycle, tone: 'blue' }] : [],
     date: fdate(row.createdTime),
     lines: [
       ['设备名称：', row.deviceName],
@@ -74,6 +76,7 @@ function device(row: RowOf<'device'>, viewer: Viewer): TodoCard | undefined {
       ...(isException ? [['异常项：', row.expectNum] as [string, number | null]] : []),
     ],
     brief: [row.liableName, row.deviceName],
+    briefTitle: cycle && `${task.title}（${cycle}）`,
     opens: { page: task.page, query },
     actions: isHandle === 0 && (!isException || isMe(liableId, viewer)) ? [{ text: task.action }] : [],
   }
@@ -165,21 +168,22 @@ function study(row: RowOf<'study'> | RowOf<'studymyIssued'>, { role }: Viewer): 
 }
 
 function exam(row: RowOf<'exam'>): TodoCard {
-  const { paperId, fraction, duration, mode, createType, fixedTimeStart } = row
+  const { paperId, fraction, duration, mode, createType } = row
   const opens = {
     page: '/pagesD/qualityImprovement/group/exam/examing',
     query: { paperId, fraction, duration, mode, createType },
   }
-  const refusal = () =>
-    fixedTimeStart && new Date(fixedTimeStart.replace(' ', 'T')) >= new Date() ? '定点考试未开始！' : undefined
+  const refusal = () => (beginOf(row) ? '定点考试未开始！' : undefined)
   const isOpen = row.finish === 1
+  const begin = beginOf(row)
   return {
     title: row.title,
-    tags: isOpen ? [{ text: '进行中', tone: 'blue' }] : [],
+    tags: begin ? [{ text: '未开始', tone: 'grey' }] : isOpen ? [{ text: '进行中', tone: 'blue' }] : [],
     date: fdate(row.createdTime),
     lines: [
       ['考试类型：', row.paperType],
       ['考试时间：', `${fdate(row.validityTimeStart)}-${fdate(row.validityTimeEnd)}`],
+      ...(begin ? [['开始时间：', begin] as [string, string]] : []),
     ],
     actions: [{ text: '去答题', ...(isOpen && { opens, refusal }) }],
   }

@@ -51,3 +51,47 @@ test('whoever changes teams has his coming days decided by the new one, and earl
   await decide('C1002', after)
   await decide('C1001', before)
 })
+
+test('an order does not wait for somebody on leave when whoever has decided could take the next step, too', async () => {
+  const { id: goods } = client.prepare("select id from stock_goods where org_id = 'team-1-3' and num > 10").get() as {
+    id: string
+  }
+  const returned = async (name: string) => {
+    const lines = { returnStorageGoodsBoList: [{ id: goods, num: 1 }] }
+    await get(member, 'POST /ReturnStorageOrder/add', {
+      returnStorageName: name,
+      returnedId: `user-${member}`,
+      ...lines,
+    })
+    return (client.prepare('select id from return_order where name = ?').get([name]) as { id: string }).id
+  }
+  const stateOf = async (id: string) => (await get(member, 'GET /ReturnStorageOrder/query', { id }))[0]!.orderStatus
+  const { member } = client
+    .prepare("select job_number as member from user where org_id = 'team-1-3' and role = 1 and is_disabled = 0")
+    .get() as { member: string }
+
+  // The district has two people.
+  client.exec("update user set is_disabled = 1 where org_id = 'district-1' and id not in ('user-B1001', 'user-B1002')")
+  moveTo('2027-02-01T08:00')
+  await decide('B1001', await ask('C1003', '2027-02-02', '2027-02-03'))
+  await decide('B1001', await ask('B1002', '2027-02-03', '2027-02-04'))
+  moveTo('2027-02-02T08:00')
+  const [first, second] = [await returned('锚杆'), await returned('锚索')]
+  await decide('B1001', first)
+  expect([await stateOf(first), await asked(first, 'B1001', 'B1002')]).toEqual([2, ['B1002']])
+  moveTo('2027-02-03T08:00')
+  await decide('B1001', second)
+  expect(await stateOf(second)).toBe(3)
+  // The other one has gone on leave since.
+  expect(await asked(first, 'B1001', 'B1002')).toEqual(['B1001', 'B1002'])
+  moveTo('2027-02-05T08:00')
+  expect(await asked(first, 'B1001', 'B1002')).toEqual(['B1002'])
+  moveTo('2027-02-04T08:00')
+  await decide('B1001', first)
+  expect(await stateOf(first)).toBe(3)
+
+  // A leader's decision does not stand for that of the district.
+  const third = await returned('托盘')
+  await decide('C1003', third)
+  expect(await stateOf(third)).toBe(2)
+})

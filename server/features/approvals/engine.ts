@@ -1,4 +1,4 @@
-import { and, eq, inArray, ne } from 'drizzle-orm'
+import { and, eq, inArray } from 'drizzle-orm'
 import type { Kind } from '../../../contract/approvals/kinds'
 import { AuditStatus } from '../../../contract/core/recordModel'
 import { db, transaction } from '../../core/database'
@@ -7,7 +7,7 @@ import { newId } from '../../core/ids'
 import { must, refuse } from '../../core/refusal'
 import type { Me } from '../../core/session'
 import { isGone } from '../directory/service'
-import { decidersOf } from './approvers'
+import { decidedOn, decidersOf } from './approvers'
 import { applications, events, openedSteps, type ApplyState, type Step } from './tables'
 
 export type Application = typeof applications.$inferSelect
@@ -18,9 +18,11 @@ export interface Hooks {
   summary(sourceId: string): string
   /** Who has done the work, if not the applicant: neither of them decides on it. */
   worker?(sourceId: string): string | null | undefined
+  /** The unit that it is about. By default the one that the applicant belongs to when he submits it. */
+  unit?(sourceId: string): string
   /** The last of the applicant's own days that it is about, if it is about such days. */
   lastDay?(sourceId: string): string
-  /** Who sees the record without having applied or decided. */
+  /** Who sees the record, and the history of its approval, without having applied or decided. */
   isShownTo?(sourceId: string, me: Me): boolean
   /** Writes the state that the record itself carries, if it has one of its own. */
   mirror?(sourceId: string, state: ApplyState): void
@@ -68,12 +70,7 @@ export const closeStep = ({ id }: Application): void =>
 const involvedIn = (application: Application): string[] => [
   application.createdBy,
   workerOf(application),
-  ...db
-    .select({ userId: events.userId })
-    .from(events)
-    .where(and(eq(events.applicationId, application.id), eq(events.round, application.round), ne(events.result, '')))
-    .all()
-    .map(({ userId }) => userId),
+  ...decidedOn([application.id])(application.id),
 ]
 
 const openStep = (application: Application, createTime: string): void =>
@@ -127,6 +124,12 @@ export function submit(application: Application, steps: Step[], time = now()): v
   openStep(submitted, time)
 }
 
+/** Whether a decision stands for the next step, too: nobody else is left to take that, or all of them are on leave. */
+function standsFor(next: Step, application: Application, userId: string): boolean {
+  const asked = decidersOf(next, involvedIn(application), [userId])
+  return !asked.length || asked.includes(userId)
+}
+
 /** Records a decision, opens the next step if there is one, and answers how the application stands. */
 export function decide(
   application: Application,
@@ -140,8 +143,7 @@ export function decide(
   if (result === '不同意') return change(application, { applyState: AuditStatus.Refuse.value })
   const stepsDone = application.stepsDone + 1
   const next = application.steps[stepsDone]
-  // Nobody else is left to take the next step: this decision stands for it.
-  if (!next || !decidersOf(next, involvedIn(application)).length)
+  if (!next || standsFor(next, application, userId))
     return change(application, { applyState: AuditStatus.Pass.value, stepsDone })
   const goingOn = change(application, { applyState: AuditStatus.Auditing.value, stepsDone })
   openStep(goingOn, time)

@@ -5,7 +5,7 @@ import { db } from '../../core/database'
 import { must, refuse } from '../../core/refusal'
 import type { Handlers } from '../../core/session'
 import { findUser } from '../directory/service'
-import { decidersOf } from './approvers'
+import { askedOn } from './approvers'
 import { decide, hooksOf, revokeRefused } from './engine'
 import { listHandlers } from './lists'
 import { followMoves } from './moves'
@@ -28,7 +28,7 @@ export const approvalsHandlers: Handlers<typeof approvals> = {
     if (step?.applicationId !== application.id) refuse('审批任务不存在')
     if (application.applyState === AuditStatus.Cancel.value) refuse('申请已撤销')
     if (!step.isOpen) refuse('该审批已处理')
-    if (!decidersOf(step, step.involved).includes(me.id)) refuse('您不是当前审批人')
+    if (!askedOn(step).includes(me.id)) refuse('您不是当前审批人')
     if (result !== '同意' && result !== '不同意') refuse('请选择同意或不同意')
 
     const { applyState, flowClass, sourceId, createdBy } = decide(application, me.id, result, message)

@@ -9,7 +9,6 @@ import type { Handlers, Me, Only } from '../../core/session'
 import { idsByName } from '../directory/service'
 import { users } from '../directory/tables'
 import { stepsWithin } from './approvers'
-import { hooksOf } from './engine'
 import { followMoves } from './moves'
 import { mayRead } from './service'
 import { applications, events, openedSteps } from './tables'
@@ -83,7 +82,7 @@ function history(where: SQL, me: Me): History {
     .get()
   if (!found?.application.round) return refuse('')
   const { flowClass, sourceId } = found.application
-  if (!mayRead(sourceId, me) && !hooksOf(flowClass).isShownTo?.(sourceId, me)) return refuse('')
+  if (!mayRead(flowClass, sourceId, me)) return refuse('')
   return {
     userNameStart: found.name,
     startTime: found.application.createdTime,

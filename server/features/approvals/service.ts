@@ -15,7 +15,7 @@ import { findRow } from '../../core/rows'
 import type { Me } from '../../core/session'
 import { findUser } from '../directory/service'
 import { sendMessage } from '../messages/service'
-import { decidersOf, stepsFor, stepsWithin } from './approvers'
+import { askedOn, stepsFor, stepsWithin } from './approvers'
 import {
   change,
   closeStep,
@@ -69,11 +69,17 @@ function inherited(application: Application, me: Me): Application {
   return change(application, { createdBy: me.id, startedBy: startedBy ?? createdBy, applyState: Draft.value })
 }
 
+/** The usual people for a record. Whoever has changed teams since applies like any member of the unit that it is about. */
+function usualSteps(kind: Kind, sourceId: string, me: Me): Step[] {
+  const orgId = hooksOf(kind).unit?.(sourceId) ?? me.orgId
+  return stepsFor(kind, orgId === me.orgId ? me : { role: Role.member, orgId })
+}
+
 /**
  * Submits a record for approval, for the first time or again after a refusal. `steps` says who is
  * asked, step by step, when it is not the usual people.
  */
-export function submitForApproval(kind: Kind, sourceId: string, me: Me, steps = stepsFor(kind, me)): void {
+export function submitForApproval(kind: Kind, sourceId: string, me: Me, steps = usualSteps(kind, sourceId, me)): void {
   const present = applicationOf(sourceId)
   submit(
     present ? mustBe(inherited(present, me), me, '提交', Draft, Refuse) : create(kind, sourceId, me.id, now()),
@@ -97,19 +103,20 @@ function deleteApplication(sourceId: string, me: Me): void {
   hooksOf(flowClass).onDeleted?.(sourceId, me)
 }
 
-/** Whoever applied, whoever has decided, and whoever decides for a unit that was ever asked, may read the record. */
-export function mayRead(sourceId: string, me: Me): boolean {
-  const application = applicationOf(sourceId)
+/** Whoever applied, whoever has decided, and whoever decides for a unit that was ever asked. */
+function hasPartIn(application: Application | undefined, me: Me): boolean {
   if (!application) return false
   const { id, createdBy } = application
   const hasDecided = and(eq(events.applicationId, id), eq(events.userId, me.id), ne(events.result, ''))
   if (createdBy === me.id || db.select().from(events).where(hasDecided).get()) return true
   if (me.role === Role.member) return false
   const asked = db.select().from(openedSteps).where(eq(openedSteps.applicationId, id)).all()
-  return asked.some(
-    step => step.orgId === me.orgId || (step.isOpen === 1 && decidersOf(step, step.involved).includes(me.id)),
-  )
+  return asked.some(step => step.orgId === me.orgId || (step.isOpen === 1 && askedOn(step).includes(me.id)))
 }
+
+/** Who sees a record also sees how its approval goes. Some are shown before anybody has applied. */
+export const mayRead = (kind: Kind, sourceId: string, me: Me): boolean =>
+  hasPartIn(applicationOf(sourceId), me) || !!hooksOf(kind).isShownTo?.(sourceId, me)
 
 /** Once somebody has left, others decide what waits. What nobody could decide any more he has to do first. */
 export function checkDeciders(me: Me): void {
@@ -127,7 +134,7 @@ const tellRefused = ({ flowClass, summary, sourceId, createdBy }: Application, r
   sendMessage({
     type: MessageType.system,
     title: `${flowClass}驳回`,
-    context: [summary, reason && `驳回意见：${reason}`, '可在待办的“审批待办”中查看并重新提交。']
+    context: [summary, reason && `驳回意见：${reason}`, '可在待办的“审批待办”中选择“我发起的”，查看并重新提交。']
       .filter(Boolean)
       .join('\n'),
     receiveIds: [createdBy],
@@ -198,7 +205,7 @@ export function recordsOf<Table extends RecordTable, Form extends object>(
     },
     read(id: string, me: Me) {
       const record = find(id)
-      if (!mayRead(id, me)) refuse('您没有查看此申请的权限')
+      if (!mayRead(kind, id, me)) refuse('您没有查看此申请的权限')
       const { applyState, createdTime } = applicationOf(id)!
       return { ...record, name: findUser(record.userId)!.name, createdTime, status: applyState }
     },
@@ -245,7 +252,7 @@ export function demoApplication({
 function askedFirst(applicationId: string): string {
   const isAsked = and(eq(openedSteps.applicationId, applicationId), eq(openedSteps.isOpen, 1))
   const step = db.select().from(openedSteps).where(isAsked).get()!
-  return decidersOf(step, step.involved)[0]!
+  return askedOn(step)[0]!
 }
 
 const soonAfter = (time: string) => instant(new Date(Math.min(Date.now(), parseDate(time)!.getTime() + 1_500_000)))

@@ -1,9 +1,10 @@
 import { expect, test, vi } from 'vitest'
 import type { Kind } from '../../../contract/approvals/kinds'
-import { client } from '../../core/database'
+import { client, db } from '../../core/database'
 import { moveTo, testServer } from '../../testing'
 import { findUser } from '../directory/service'
-import { applicationOf, giveUp, registerFamily, submitForApproval, type Step } from './service'
+import { leaves } from '../leave/tables'
+import { applicationOf, giveUp, recordsOf, registerFamily, submitForApproval, type Step } from './service'
 
 vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-03-16T08:00:00+08:00') })
 const { call, get } = await testServer()
@@ -104,6 +105,27 @@ test('refused by the district and sent again: everybody reads the same story, wi
   for (const who of ['A1001', 'A1003', 'C1001', 'B1001'])
     expect(await historyOf(who, 'order'), who).toMatchObject({ code: 0, data: story })
   for (const who of ['A1002', 'C1002', 'B1003']) expect((await historyOf(who, 'order')).code, who).toBe(1)
+})
+
+test('to whom a record is shown without a part in it reads it together with its history', async () => {
+  const { read } = recordsOf(
+    '请假申请',
+    leaves,
+    (leave: typeof leaves.$inferSelect) => leave,
+    ({ leaveReason }) => leaveReason,
+    { formOf: leave => leave, parts: {} },
+    { isShownTo: (_, { id }) => id === 'user-A1003' },
+  )
+  const id = 'leave-shown'
+  const days = { beginTime: '2027-03-20', endTime: '2027-03-20', leaveDays: 1 }
+  const leave = { id, userId: 'user-A1001', leaveTypeId: '', ...days, leaveReason: '复查', fliePath: [] }
+  db.insert(leaves).values(leave).run()
+  submitForApproval('请假申请', id, findUser('user-A1001')!)
+
+  expect(read(id, findUser('user-A1003')!)).toMatchObject(leave)
+  expect(await historyOf('A1003', id)).toMatchObject({ code: 0 })
+  expect(() => read(id, findUser('user-A1002')!)).toThrow('没有查看')
+  expect(await historyOf('A1002', id)).toMatchObject({ code: 1 })
 })
 
 test('whoever did the work decides on no step of it', async () => {

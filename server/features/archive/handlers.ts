@@ -7,7 +7,7 @@ import { storeReport } from '../../core/reports'
 import { rowsById } from '../../core/rows'
 import { equals } from '../../core/search'
 import type { Handlers, Me } from '../../core/session'
-import { findDevice, mayWorkOn, openMaintenance, planOf, standardsOf, withLiable } from '../devices/service'
+import { findDevice, isInUse, mayWorkOn, openMaintenance, planOf, standardsOf, withLiable } from '../devices/service'
 import { deviceCategories, devices } from '../devices/tables'
 import { scopeOf } from '../directory/service'
 import { described, factsOf, findDevices, matching, named, shown, unitsOf } from './service'
@@ -33,7 +33,12 @@ export const archiveHandlers: Handlers<typeof archive> = {
   'GET /Device/pageQueryApp'({ page, size, underTeam, isCheck, blurry }, me) {
     const own = scopeOf(me.orgId)
     const units = unitsOf({ orgId: underTeam }, me)
-    const where = and(inArray(devices.teamId, units), equals(devices.isCheck, isCheck), named(blurry))
+    const where = and(
+      inArray(devices.teamId, units),
+      equals(devices.isCheck, isCheck),
+      isCheck ? isInUse : undefined,
+      named(blurry),
+    )
     const order = [desc(sql`${inArray(devices.teamId, own)}`), desc(devices.createdTime), asc(devices.deviceCode)]
     return mapPage(pageOf(devices, where, { page, size }, order), rows => {
       const tasks = openMaintenance(rows.map(({ id }) => id))

@@ -1,12 +1,13 @@
 import { and, asc, between, inArray } from 'drizzle-orm'
 import type { DailyAssess } from '../../../contract/assessment/endpoints'
 import { db } from '../../core/database'
+import { addDays, today } from '../../core/dates'
 import { groupBy } from '../../core/groups'
 import { daysOf } from '../attendance/service'
 import { workOf } from '../dailyTasks/service'
 import { historyOf, membersOf, type User } from '../directory/service'
 import { locks } from './months'
-import { progressOf, type Progress } from './progress'
+import { countsByDate, type Progress } from './progress'
 import { dailyScores } from './tables'
 
 export const scoresOf = (ids: string[], first: string, last = first) =>
@@ -36,7 +37,7 @@ export function assessedDays(people: User[], first: string, last = first): Daily
       score: score?.score ?? null,
       description: score?.description ?? '',
       // A score that was given can be seen and corrected.
-      taskStatus: tasks.length > 0 || !!score,
+      taskStatus: tasks.some(({ hasBegun }) => hasBegun) || !!score,
       taskNum: tasks.length,
       task: [...new Set(tasks.map(({ task }) => task.taskName))].join('、'),
       attendanceTypeId: type?.id ?? '',
@@ -66,6 +67,28 @@ export function ranked(days: DailyAssess[]) {
     }))
 }
 
+/** How many days back a day can be assessed. */
+const DAYS = 34
+export const firstAssessedDay = () => addDays(today(), 1 - DAYS)
+
+interface OpenDay {
+  membersId: string
+  day: string
+}
+const keyOf = ({ membersId, day }: OpenDay) => `${membersId} ${day}`
+
+/** The days for which these people can still get a score: they had work, and their month has not been confirmed. */
+export function openDaysOf(ids: string[], first: string, last = first): OpenDay[] {
+  const scored = new Set(scoresOf(ids, first, last).map(row => `${row.membersId} ${row.assessDate}`))
+  const isLocked = locks(ids)
+  const worked = workOf(ids, first, last)
+    .filter(({ hasBegun }) => hasBegun)
+    .map(({ userId, date }) => ({ membersId: userId, day: date }))
+  return [...new Map(worked.map(row => [keyOf(row), row])).values()].filter(
+    row => !scored.has(keyOf(row)) && !isLocked(row.membersId, row.day),
+  )
+}
+
 /**
  * How many of those who belonged to these teams on a day have a score, and how many can still get one because they had
  * work.
@@ -74,16 +97,7 @@ export function progressByDay(orgIds: string[], first: string, last = first): Ma
   const { people, unitOf } = historyOf(orgIds, first)
   const ids = people.map(({ id }) => id)
   const assessed = scoresOf(ids, first, last).map(({ membersId, assessDate }) => ({ membersId, day: assessDate }))
-  const keyOf = ({ membersId, day }: (typeof assessed)[0]) => `${membersId} ${day}`
-  const scored = new Set(assessed.map(keyOf))
-  const isLocked = locks(ids)
-  const worked = new Map(
-    workOf(ids, first, last)
-      .map(({ userId, date }) => ({ membersId: userId, day: date }))
-      .map(row => [keyOf(row), row]),
-  )
-  const open = [...worked.values()].filter(row => !scored.has(keyOf(row)) && !isLocked(row.membersId, row.day))
-  return progressOf(assessed, open, ({ membersId, day }) => unitOf(membersId, day) && day)
+  return countsByDate(assessed, openDaysOf(ids, first, last), ({ membersId, day }) => unitOf(membersId, day) && day)
 }
 
 /** The same for one day, as it travels. */

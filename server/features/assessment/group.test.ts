@@ -153,6 +153,11 @@ test.each([
 test('a score without work can be seen and corrected', async () => {
   const day = '2027-01-04'
   const row = (await get('C1001', 'GET /DailyAssess/query', { assessDate: day })).find(row => !row.taskStatus)!
-  await get('C1001', 'POST /DailyAssess/addAndSave', [{ ...row, score: 80 }])
+  const save = () => call('C1001', 'POST /DailyAssess/addAndSave', [{ ...row, score: 80 }])
+  expect((await save()).msg).toBe(`${row.membersName}当天没有需要考核的任务`)
+  client
+    .prepare("insert into daily_score (id, members_id, assess_date, score) values ('old', ?, ?, 100)")
+    .run([row.membersId, day])
+  expect((await save()).code).toBe(0)
   expect(await rowOf(row.membersId, day)).toMatchObject({ taskStatus: true, taskNum: 0, score: 80 })
 })

@@ -63,6 +63,43 @@ test('once a month is confirmed its days wait no more, and what was missing is g
   expect(row.actualScore).toBe(row.sumScore! + 100)
 })
 
+test('open days stand above their month, and whoever confirms it knows first which of them it locks', async () => {
+  moveTo('2027-01-01T08:00')
+  client.exec("delete from monthly_score where month = '2026-12'")
+  const above = (await open()).findIndex(([date]) => date === lastDay)
+  expect(above).toBeGreaterThanOrEqual(0)
+  expect((await open()).findIndex(([date]) => date === '2026-12-01')).toBeGreaterThan(above)
+
+  const isConfirmed = async () => (await month()).some(({ actualScore }) => actualScore !== null)
+  let known: Record<string, string[]> = {}
+  const send = async () => {
+    const sent = (await month())
+      .filter(({ id }) => id)
+      .map(({ id, assessDate, sumScore }) => ({
+        ...{ id, assessDate, actualScore: sumScore, openDays: known[id] ?? [] },
+      }))
+    const { data, msg } = await call('C1001', 'PUT /MonthlyAssess/checkUpdate', sent)
+    known = (data as unknown as typeof known) ?? {}
+    return msg
+  }
+  const missing = (await rows()).find(({ taskStatus, score }) => taskStatus && score === null)!
+  expect(await send()).toMatch(new RegExp(`\\n12月31日：.*${missing.membersName}`))
+  expect(await isConfirmed()).toBe(false)
+
+  // He is scored meanwhile, and the day of somebody else opens.
+  await get('C1001', 'POST /DailyAssess/addAndSave', [{ ...missing, score: 90 }])
+  const { membersId, membersName } = (await month()).find(row => row.id && row.membersId !== missing.membersId)!
+  const other = '2026-12-20'
+  client.prepare('delete from daily_score where assess_date = ? and members_id = ?').run([other, membersId])
+  client
+    .prepare('update daily_task set daily_time = ?, completed_num = 1 where director_id = ? and daily_time < ?')
+    .run([other, membersId, lastDay])
+  const msg = await send()
+  expect(msg).toContain(`12月20日：${membersName}`)
+  expect(msg).not.toContain('12月31日')
+  expect([await send(), await isConfirmed()]).toEqual(['', true])
+})
+
 test('a month waits until it has been confirmed, however long that takes', async () => {
   const isOpen = async (day: string) => (await open()).some(([date]) => date === day)
   expect([await isOpen('2026-10-01'), await isOpen('2026-11-01')]).toEqual([false, true])

@@ -4,7 +4,7 @@ import type { MonthlyAssess } from '../../../contract/assessment/endpoints'
 import { db } from '../../core/database'
 import { monthOf, today } from '../../core/dates'
 import { historyOf, type User } from '../directory/service'
-import { progressOf, type Progress } from './progress'
+import { countsByDate, type Progress } from './progress'
 import { dailyScores, monthlyScores } from './tables'
 
 const MONTH = 7
@@ -105,7 +105,7 @@ export function progressByMonth(orgIds: string[]): Map<string, Progress> {
     .all()
   const confirmed = confirmedMonths(ids)
   const isDone = (row: (typeof scored)[0]) => confirmed.has(idOf(row.membersId, row.month))
-  return progressOf(
+  return countsByDate(
     scored.filter(isDone),
     scored.filter(row => !isDone(row)),
     ({ membersId, month }) => {

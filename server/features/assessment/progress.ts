@@ -6,7 +6,7 @@ export interface Progress {
 }
 
 /** How many rows are done and how many are open, by the day or month that each counts for. Those of none are left out. */
-export function progressOf<Row>(assessed: Row[], open: Row[], dateOf: (row: Row) => string): Map<string, Progress> {
+export function countsByDate<Row>(assessed: Row[], open: Row[], dateOf: (row: Row) => string): Map<string, Progress> {
   const [done, waiting] = [groupBy(assessed, dateOf), groupBy(open, dateOf)]
   const dates = [...done.keys(), ...waiting.keys()].filter(Boolean)
   return new Map(

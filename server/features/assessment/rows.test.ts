@@ -119,6 +119,9 @@ test('a month that was confirmed with 0 leaves its days open', async () => {
   )!
   await get('C1001', 'PUT /MonthlyAssess/checkUpdate', [{ ...row, actualScore: 0, description: '待核实' }])
   const day = { membersId: row.membersId, assessDate: '2027-02-20' }
+  client
+    .prepare("insert or ignore into daily_score (id, members_id, assess_date, score) values ('open', ?, ?, 80)")
+    .run([day.membersId, day.assessDate])
   await save([{ ...day, score: 66 }])
   const rows = await get('C1001', 'GET /DailyAssess/query', { assessDate: day.assessDate })
   expect(rows.find(({ membersId }) => membersId === day.membersId)).toMatchObject({ score: 66, isMonthlyAssess: false })

@@ -1,14 +1,15 @@
-import type { DayScore, MonthScore } from '../../../contract/assessment/endpoints'
+import type { DayScore, MonthScore, OpenDays } from '../../../contract/assessment/endpoints'
 import { isScore, SCORE_RULE } from '../../../contract/assessment/scores'
-import type { Known } from '../../../contract/core/endpoint'
+import { OVERTAKEN, type Known } from '../../../contract/core/endpoint'
 import { db } from '../../core/database'
 import { monthOf } from '../../core/dates'
 import { editEach, edited } from '../../core/edited'
+import { groupBy } from '../../core/groups'
 import { newId } from '../../core/ids'
-import { must, refuse } from '../../core/refusal'
+import { must, Refusal, refuse } from '../../core/refusal'
 import type { Me } from '../../core/session'
 import { membersOf, type User } from '../directory/service'
-import { scoresOf } from './days'
+import { firstAssessedDay, openDaysOf, scoresOf } from './days'
 import { locks, monthOfDay, readId, scoredMonths } from './months'
 import { dailyScores, monthlyScores } from './tables'
 
@@ -58,9 +59,12 @@ export function saveDays(sent: DayScore[], me: Me): void {
   const isLocked = locks(sent.map(({ membersId }) => membersId))
   editEach(sent, ({ membersId, assessDate, ...row }) => {
     const user = assessed(me, membersId, assessDate)
-    const change = changeOf(row, scoresOf([membersId], assessDate)[0], user)
+    const [stored] = scoresOf([membersId], assessDate)
+    const change = changeOf(row, stored, user)
     if (!change) return
     if (isLocked(membersId, assessDate)) refuse(`${user.name}${monthOfDay(assessDate)}的考核已确认，不能再修改得分`)
+    // He may have got leave since the page was read.
+    if (!stored && !openDaysOf([membersId], assessDate).length) refuse(`${user.name}当天没有需要考核的任务`)
     db.insert(dailyScores)
       .values({ id: newId(), membersId, assessDate, ...change })
       .onConflictDoUpdate({ target: [dailyScores.membersId, dailyScores.assessDate], set: change })
@@ -68,9 +72,34 @@ export function saveDays(sent: DayScore[], me: Me): void {
   })
 }
 
+function openDaysIn(month: string, membersId: string): string[] {
+  const { first, last } = monthOf(month)
+  const from = [first, firstAssessedDay()].sort().at(-1)!
+  return from > last ? [] : openDaysOf([membersId], from, last).map(({ day }) => day)
+}
+
+const named = (day: string) => `${Number(day.slice(5, 7))}月${Number(day.slice(8))}日`
+
+/** Whoever confirms a month has to know which days nobody can be scored for afterwards. */
+function mustKnow(rows: (MonthScore & { user: User; open: string[] })[]): void {
+  if (rows.every(({ open, openDays }) => !openDays || open.every(day => openDays.includes(day)))) return
+  const days = groupBy(
+    rows.flatMap(({ user, open }) => open.map(day => ({ day, name: user.name }))),
+    ({ day }) => day,
+  )
+  const lines = [...days].sort().map(([day, people]) => `${named(day)}：${people.map(({ name }) => name).join('、')}`)
+  throw new Refusal(
+    ['以下人员还未考核，本月确认后不能再考核：', ...lines, '请先考核，或再点一次“确认”'].join('\n'),
+    OVERTAKEN,
+    Object.fromEntries(rows.map(({ id, open }) => [id, open])) satisfies OpenDays,
+  )
+}
+
 /** Confirms what people get for a month, all or none. From then on its days stay as they are. */
 export function confirmMonths(sent: MonthScore[], me: Me): void {
-  editEach(sent, ({ id, assessDate, actualScore: score, loaded, ...row }) => {
+  const locked: Parameters<typeof mustKnow>[0] = []
+  editEach(sent, confirmed => {
+    const { id, assessDate, actualScore: score, loaded, ...row } = confirmed
     const { month, membersId } = readId(id)
     if (monthOfDay(assessDate) !== month) refuse('考核月份已变化，请重新进入后再提交')
     const { first, last } = monthOf(month)
@@ -86,10 +115,12 @@ export function confirmMonths(sent: MonthScore[], me: Me): void {
     // A day may have been changed since the page was read.
     if (change.score !== known.sumScore && !change.description)
       refuse(`${user.name}本月应得分为${known.sumScore}，实际得分不同，请输入备注说明`)
+    if (change.score) locked.push({ ...confirmed, user, open: openDaysIn(month, membersId) })
     const set = { actualScore: change.score, description: change.description }
     db.insert(monthlyScores)
       .values({ membersId, month, ...set })
       .onConflictDoUpdate({ target: [monthlyScores.membersId, monthlyScores.month], set })
       .run()
   })
+  mustKnow(locked)
 }

@@ -12,6 +12,7 @@ import { findOrg, isWithin, readable, teamsOf, type Org } from '../directory/ser
 import { attendanceTypesById } from '../leave/service'
 import { approvedOvertime } from '../overtime/service'
 import { isBeingCalled } from '../scheduling/service'
+import { shownDay } from '../workDays/service'
 import { countsOf, daysOf, isAtWork, rollCall, teamDay, type PersonDay } from './service'
 import { recordRest, signIn } from './signing'
 import { mentalities } from './tables'
@@ -32,12 +33,8 @@ const countByType = (days: PersonDay[]): Record<string, number> =>
 /** The teams that somebody asks about, as far as he may see them. Without any it is all of his district, or his own. */
 const teamsFor = (me: Me, orgIds = [me.orgId]) => orgIds.filter(id => isWithin(id, me.orgId)).flatMap(id => teamsOf(id))
 
-const stateOf = (teams: Org[], date: string) =>
-  teamDay(
-    teams.map(({ id }) => id),
-    date,
-  )
-const byTeam = (teams: Org[], date: string) => groupBy(stateOf(teams, date), ({ orgId }) => orgId)
+const idsOf = (teams: Org[]) => teams.map(({ id }) => id)
+const byTeam = (days: PersonDay[]) => groupBy(days, ({ orgId }) => orgId)
 
 /** How fit for work somebody was. Members learn it of themselves only. */
 function fitnessOf(userId: string, record: PersonDay['record'], me: Me) {
@@ -87,10 +84,10 @@ export const attendanceHandlers: Handlers<typeof attendance> = {
     }))
   },
   'GET /PersonSchedulingDetail/querySchedulingPerson': ({ orgId, date }, me) =>
-    countsOf(stateOf(teamsFor(me, [orgId]), date)),
+    countsOf(teamDay(idsOf(teamsFor(me, [orgId])), date)),
   'GET /PersonSchedulingDetail/querySchedulingTeam'({ orgId, date }, me) {
     const teams = teamsFor(me, [orgId])
-    const days = byTeam(teams, date)
+    const days = byTeam(teamDay(idsOf(teams), date))
     return teams.map(({ id, label }) => ({
       orgId: id,
       orgName: label,
@@ -113,7 +110,7 @@ export const attendanceHandlers: Handlers<typeof attendance> = {
     pageOf(mentalities, contains(blurry, mentalities.name), paging, [asc(mentalities.sort)]),
 
   'GET /AttendanceDetail/teamDailyArrive': ({ orgId, queryDate }, me) =>
-    stateOf(teamsFor(me, [orgId]), queryDate).map(day => ({
+    shownDay(idsOf(teamsFor(me, [orgId])), queryDate, me).map(day => ({
       avatar: day.user.avatar,
       name: day.user.name,
       code: day.user.jobNumber,
@@ -121,10 +118,10 @@ export const attendanceHandlers: Handlers<typeof attendance> = {
       attendanceTypeName: typeName(day),
     })),
   'GET /AttendanceDetail/countGroupDailyAttendance': ({ queryDate, orgIds }, me) =>
-    countByType(stateOf(teamsFor(me, orgIds), queryDate)),
+    countByType(shownDay(idsOf(teamsFor(me, orgIds)), queryDate, me)),
   'GET /AttendanceDetail/countGroupDailyArrive'({ queryDate, orgIds }, me) {
     const teams = teamsFor(me, orgIds)
-    const days = byTeam(teams, queryDate)
+    const days = byTeam(shownDay(idsOf(teams), queryDate, me))
     return teams.map(({ id, label }) => {
       const team = days.get(id) ?? []
       return { teamId: id, teamName: label, num: team.length, attendanceTypeCountMap: countByType(team) }
@@ -133,7 +130,7 @@ export const attendanceHandlers: Handlers<typeof attendance> = {
   'GET /AttendanceDetail/countAttendanceTypeDetail'({ queryDate, blurry = '' }, me) {
     const teams = teamsFor(me)
     const names = new Map(teams.map(({ id, label }) => [id, label]))
-    const found = teamDay([...names.keys()], queryDate).filter(({ user }) => user.name.includes(blurry.trim()))
+    const found = shownDay([...names.keys()], queryDate, me).filter(({ user }) => user.name.includes(blurry.trim()))
     return Object.fromEntries(
       byType(found).map(([name, days]) => [
         name,
@@ -145,7 +142,7 @@ export const attendanceHandlers: Handlers<typeof attendance> = {
     )
   },
   'GET /AttendanceDetail/countDailyAttendance'({ orgId, queryDate }, me) {
-    const { requiredNumber, noAttendanceNumber } = countsOf(stateOf(teamsFor(me, [orgId]), queryDate))
+    const { requiredNumber, noAttendanceNumber } = countsOf(shownDay(idsOf(teamsFor(me, [orgId])), queryDate, me))
     return { normalNum: requiredNumber, unAttendanceNum: noAttendanceNumber }
   },
 
@@ -157,7 +154,7 @@ export const attendanceHandlers: Handlers<typeof attendance> = {
       attendanceTypeName: typeName(day),
     })
     if (queryDate)
-      return stateOf(teamsFor(me, [orgId ?? me.orgId]), queryDate)
+      return shownDay(idsOf(teamsFor(me, [orgId ?? me.orgId])), queryDate, me)
         .filter(({ user }) => user.name.includes(blurry.trim()))
         .map(show)
     if (!userId || !date) return refuse('请选择日期')

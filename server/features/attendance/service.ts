@@ -5,7 +5,16 @@ import { addDays } from '../../core/dates'
 import { groupBy } from '../../core/groups'
 import { isAmong } from '../../core/search'
 import { membersOf, unitLookup, type User } from '../directory/service'
-import { ABSENT, approvedLeave, attendanceTypesById, LEAVE, REST_DAY, type AttendanceType } from '../leave/service'
+import {
+  ABSENT,
+  approvedLeave,
+  attendanceTypesById,
+  LEAVE,
+  ON_DUTY,
+  REST_DAY,
+  type ApprovedLeave,
+  type AttendanceType,
+} from '../leave/service'
 import { scheduledOf, shiftsOf, systemOf, type PersonShift } from '../scheduling/service'
 import { attendances } from './tables'
 
@@ -29,8 +38,16 @@ export interface PersonDay {
 }
 
 const isAway = (type?: AttendanceType) => type?.name === ABSENT || type?.isDefault === LEAVE
-const isLater = ({ updatedTime, createdTime }: Attendance, { decidedTime }: { decidedTime: string }) =>
-  (updatedTime || createdTime) > decidedTime
+
+/**
+ * Whether approved leave takes the place of what was recorded. Whoever gets it afterwards was not absent without it, nor
+ * for another reason. Whoever asks for it afterwards was signed in by mistake; but one who came although he had asked
+ * before was there. What is recorded later corrects it.
+ */
+function isExcused(record: Attendance, type: AttendanceType | undefined, leave: ApprovedLeave): boolean {
+  const time = record.updatedTime || record.createdTime
+  return isAway(type) ? time <= leave.decidedTime : type?.name === ON_DUTY && time < leave.submittedTime
+}
 
 /** The state of these people on every day from the first to the last. All figures of attendance come from it. */
 export function daysOf(people: User[], first: string, last = first): PersonDay[] {
@@ -55,9 +72,10 @@ export function daysOf(people: User[], first: string, last = first): PersonDay[]
       const granted = away.get(user.id)?.find(leave => leave.first <= date && date <= leave.last)
       const leave = granted?.type
       const stored = records.get(`${user.id} ${date}`)
-      // Whoever gets leave afterwards was not absent without it, nor for another reason.
-      const isExcused = stored && granted && isAway(types.get(stored.attendanceId)) && !isLater(stored, granted)
-      const record = isExcused ? { ...stored, attendanceId: granted.type.id } : stored
+      const record =
+        stored && granted && isExcused(stored, types.get(stored.attendanceId), granted)
+          ? { ...stored, attendanceId: granted.type.id }
+          : stored
       days.push({
         user,
         orgId,
@@ -78,9 +96,6 @@ export const teamDay = (orgIds: string[], date: string): PersonDay[] => daysOf(m
 
 export const isAtWork = ({ type }: PersonDay) => type?.atWork === 1
 
-/** Off, on leave or absent. Whoever was signed in for work was there, whatever his schedule says. */
-export const isOff = (day: PersonDay) => (day.type ? !isAtWork(day) : day.shiftType === REST)
-
 export const countsOf = (days: PersonDay[]) => {
   const [all, atWork] = [days.length, days.filter(isAtWork).length]
   return {
@@ -90,9 +105,6 @@ export const countsOf = (days: PersonDay[]) => {
     leaveNumber: days.filter(({ type }) => type?.isDefault === LEAVE).length,
   }
 }
-
-/** How many people of these teams are at work that day. */
-export const countOnDuty = (orgIds: string[], date: string): number => countsOf(teamDay(orgIds, date)).requiredNumber
 
 /** The one group of a team that works without schedules. */
 const EVERYBODY = '全员'

@@ -1,11 +1,12 @@
 import { afterAll, afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { addDays, today } from '../../core/dates'
-import { moveTo, planShifts, testServer } from '../../testing'
+import { everyDay, moveTo, planShifts, testServer } from '../../testing'
 
 const setDay = (day: string) => moveTo(`${day}T08:00`)
 vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-12-30T08:00:00+08:00') })
 afterAll(() => void vi.useRealTimers())
 const { call, get } = await testServer()
+planShifts('team-1-1', everyDay('早班'), ['A1001', 'A1002', 'A1003', 'A1004'])
 
 let name: string, planId: string, taskId: string, first: string, next: string
 
@@ -124,12 +125,27 @@ test('work that was left open overnight is among the others of its leader until 
   const [{ id, subTaskId }] = (await found()) as [Awaited<ReturnType<typeof found>>[number]]
   expect(await lists()).toEqual([[], [{ id, status: 1, dailyTime: first }]])
   await get('A1001', 'POST /DailyTask/submitDailyTask', report(id, 2))
-  expect(await lists()).toEqual([[], [{ id, status: 3, dailyTime: first }]])
+  expect(await lists()).toEqual([[undefined], [{ id, status: 3, dailyTime: first }]])
   expect(await call('C1001', 'DELETE /SubTask/deleteById', { id: subTaskId })).toMatchObject({
     msg: '该任务已下发，请先关闭或确认日常任务',
   })
   await get('C1001', 'POST /DailyTask/confirmDailyTask', report(id, 2))
   expect(await lists()).toEqual([[undefined], []])
+})
+
+test('what the next shift was given ends with the work, once all of it is done', async () => {
+  await get('C1001', 'POST /SubTask/addFromApp', [row()])
+  moveTo(`${first}T15:30`)
+  const [{ id, subTaskId }] = (await found()) as [Awaited<ReturnType<typeof found>>[number]]
+  await get('C1001', 'POST /DailyTask/add', [{ subTaskId }])
+  await get('A1001', 'POST /DailyTask/submitDailyTask', report(id, 5))
+  await get('C1001', 'POST /DailyTask/confirmDailyTask', report(id, 5))
+  expect((await found()).map(({ dailyTime, status }) => [dailyTime, status])).toEqual([
+    [next, 5],
+    [first, 4],
+  ])
+  const [news] = (await get('A1001', 'GET /StationMessage/pageQuery', { type: 1 })).content
+  expect(news!.title).toBe('任务变更')
 })
 
 test('whoever takes over what was left open overnight has it from that day on', async () => {
@@ -141,6 +157,29 @@ test('whoever takes over what was left open overnight has it from that day on', 
   expect(await workOf('A1001', first)).toMatchObject([{ taskNum: 4, exceptionFlag: 1 }])
   await get('C1001', 'POST /SubTask/add', [{ ...subTask, directorId: 'user-A1003' }])
   expect([(await workOf('A1003', first)).length, (await workOf('A1003', next)).length]).toEqual([0, 1])
+})
+
+test('whoever joins what was left open overnight has it from that day on, and its report still counts', async () => {
+  await get('C1001', 'POST /SubTask/addFromApp', [row()])
+  setDay(next)
+  const [daily] = await found()
+  const subTask = await get('C1001', 'GET /SubTask/findById', { id: daily!.subTaskId })
+  const memberList = [...subTask.memberList, { membersId: 'user-A1003' }]
+  await get('C1001', 'POST /SubTask/add', [{ ...subTask, memberList }])
+  await get('C1001', 'POST /SubTask/add', [{ ...subTask, memberList, taskNum: 4 }])
+  expect((await found()).map(({ dailyTime, taskNum }) => [dailyTime, taskNum])).toEqual([
+    [next, 4],
+    [first, 4],
+  ])
+  const [news] = (await get('A1003', 'GET /StationMessage/pageQuery', { type: 1 })).content
+  expect(news!.context).toContain(name)
+  await get('A1001', 'POST /DailyTask/submitDailyTask', report(daily!.id, 2))
+  const days = async (who: string) => [(await workOf(who, first)).length, (await workOf(who, next)).length]
+  expect([await days('A1001'), await days('A1002'), await days('A1003')]).toEqual([
+    [1, 1],
+    [1, 1],
+    [0, 1],
+  ])
 })
 
 test('what has been issued ahead stands in one list on every day', async () => {

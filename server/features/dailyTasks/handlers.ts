@@ -14,7 +14,8 @@ import { onlyFor, type Handlers, type Me } from '../../core/session'
 import { everyUnitOf, findOrg, idsByName, isWithin, leadersOf, readable } from '../directory/service'
 import { closeDailyTask, issueDailyTasks, teamsFor, type DailyTask } from '../tasks/service'
 import { dailyTasks, subTasks, teamTasks } from '../tasks/tables'
-import { shiftLookup, workingDay, workingDays } from '../scheduling/service'
+import { shiftLookup } from '../scheduling/service'
+import { shiftDay, shiftDays } from '../workDays/service'
 import { describeDailyTask, describeDailyTasks, findDailyTask, goodsOf, readDailyTask } from './records'
 import { confirmReport, submitReport } from './reports'
 import { wasWork, workOf } from './work'
@@ -64,7 +65,7 @@ function ofLastNight(teams: string[]): SQL | undefined {
     .where(and(inArray(dailyTasks.orgId, teams), yesterday))
     .all()
     .map(({ id }) => id)
-  const dayOf = workingDays(directors, 0)
+  const dayOf = shiftDays(directors)
   return and(
     yesterday,
     inArray(
@@ -83,7 +84,7 @@ function issued(me: Me, filter: Filter): SQL | undefined {
   if (!isToday(beginTime)) return matching(me, filter)
   return and(
     matching(me, { ...others, endTime: isToday(endTime) ? undefined : endTime }),
-    or(gte(dailyTasks.dailyTime, workingDay(me.id, 0)), ofLastNight(teamsFor(me, filter.orgId))),
+    or(gte(dailyTasks.dailyTime, shiftDay(me.id)), ofLastNight(teamsFor(me, filter.orgId))),
   )
 }
 

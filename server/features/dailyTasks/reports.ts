@@ -1,4 +1,4 @@
-import { eq } from 'drizzle-orm'
+import { and, eq } from 'drizzle-orm'
 import type { Confirmation, Report } from '../../../contract/dailyTasks/endpoints'
 import { hundredths } from '../../../contract/core/amounts'
 import { DailyTaskStatus } from '../../../contract/core/taskModel'
@@ -8,10 +8,10 @@ import { now } from '../../core/dates'
 import { mustStillBe } from '../../core/edited'
 import { refuse } from '../../core/refusal'
 import type { Me } from '../../core/session'
-import { workingDay } from '../scheduling/service'
 import { lockStock, takeStock } from '../stock/service'
-import { type DailyTask, rollUp, subTaskOf } from '../tasks/service'
+import { closeWhatIsDone, type DailyTask, rollUp, subTaskOf } from '../tasks/service'
 import { dailyTasks } from '../tasks/tables'
+import { reportedDay } from '../workDays/service'
 import { confirmGoods, reportGoods } from './goods'
 
 /** Checks the quantity and hours of one day. 0 is allowed, more than is left of the sub-task is not. */
@@ -24,6 +24,20 @@ function figures({ subTaskId }: DailyTask, { completedNum, completedHours }: Rep
   return [Number(completedNum), Number(completedHours)] as const
 }
 
+/**
+ * At the end of a shift the work of the next one may be in the same list. Whichever of the two is reported, the other
+ * one is still to be done.
+ */
+function changePlaces({ subTaskId, dailyTime }: DailyTask, day: string): void {
+  const { IN_PROGRESS } = DailyTaskStatus
+  db.update(dailyTasks)
+    .set({ dailyTime })
+    .where(
+      and(eq(dailyTasks.subTaskId, subTaskId), eq(dailyTasks.dailyTime, day), eq(dailyTasks.status, IN_PROGRESS.value)),
+    )
+    .run()
+}
+
 /** The director reports his work. The goods that he used are locked until his leader confirms them. */
 export function submitReport(task: DailyTask, sent: Report, me: Me): void {
   if (task.directorId !== me.id) refuse('只有任务负责人可以提交')
@@ -31,7 +45,6 @@ export function submitReport(task: DailyTask, sent: Report, me: Me): void {
   const { taskNum, unit } = task
   mustStillBe(sent.given, { taskNum, unit }, { 派发数量: ['taskNum', 'unit'] })
   const [completedNum, completedHours] = figures(task, sent)
-  const day = workingDay(me.id)
   const goods = sent.goodsList.map(({ goodsId, num }) => ({ goodsId, num: Number(num) }))
   reportGoods(task.id, goods)
   lockStock(
@@ -39,13 +52,14 @@ export function submitReport(task: DailyTask, sent: Report, me: Me): void {
     goods.map(({ goodsId, num }) => ({ stockGoodsId: goodsId, num })),
     task.orgId,
   )
+  const dailyTime = reportedDay(task)
+  if (dailyTime !== task.dailyTime) changePlaces(task, dailyTime)
   db.update(dailyTasks)
     .set({
       completedNum,
       completedHours,
       precautions: sent.precautions ?? '',
-      // Work that was done before its day belongs to the day on which it was done.
-      ...(task.dailyTime > day && { dailyTime: day }),
+      dailyTime,
       status: DailyTaskStatus.WAIT_CONFIRM.value,
       reportTime: now(),
     })
@@ -84,4 +98,5 @@ export function confirmReport(task: DailyTask, sent: Confirmation, me: Me): void
     .where(eq(dailyTasks.id, task.id))
     .run()
   rollUp(task.subTaskId)
+  closeWhatIsDone(task.subTaskId, me)
 }

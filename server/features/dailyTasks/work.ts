@@ -4,10 +4,10 @@ import { DailyTaskStatus } from '../../../contract/core/taskModel'
 import { db } from '../../core/database'
 import { groupBy } from '../../core/groups'
 import { isAmong } from '../../core/search'
-import { daysOf, isOff } from '../attendance/service'
-import { everyUnitOf, usersById } from '../directory/service'
+import { everyUnitOf } from '../directory/service'
 import type { DailyTask } from '../tasks/service'
 import { dailyTasks } from '../tasks/tables'
+import { dutiesOf } from '../workDays/service'
 import { describeDailyTasks } from './records'
 
 /** What was closed before its day was over, and before anything had been reported, was no work. */
@@ -21,6 +21,8 @@ interface Work {
   userId: string
   date: string
   task: DailyTask
+  /** It was reported, or his shift has begun: he can be scored for it. */
+  hasBegun: boolean
 }
 
 const ownedBy = (ids: string[]) =>
@@ -35,8 +37,8 @@ const ownedBy = (ids: string[]) =>
   )
 
 /**
- * Whose work it was on which day: that of the director, and of those who carried it out with him. What was left open
- * until it was closed, and what somebody else is responsible for, is no work of a day on which he was away.
+ * Whose work it was on which day: that of the director, and of those who carried it out with him. What was not reported,
+ * and what somebody else is responsible for, is no work of a day on which he was away.
  */
 export function workOf(userIds: string[], first: string, last = first): Work[] {
   const ids = new Set(userIds)
@@ -56,30 +58,32 @@ export function workOf(userIds: string[], first: string, last = first): Work[] {
     .flatMap(task =>
       [task.directorId, ...(task.isShared ? task.memberIds : [])]
         .filter(id => ids.has(id))
-        .map(userId => ({ userId, date: task.dailyTime, task })),
+        .map(userId => ({ userId, date: task.dailyTime, task, hasBegun: true })),
     )
-  const isDoubtful = ({ userId, task }: Work) => userId !== task.directorId || task.isLeftOpen === 1
-  const wasAway = absences(work.filter(isDoubtful))
-  return work.filter(row => !isDoubtful(row) || !wasAway(row))
-}
-
-/** Which of these people were away on the day of their work. */
-function absences(work: Work[]): (work: Work) => boolean {
-  if (!work.length) return () => false
-  const people = [...usersById(work.map(({ userId }) => userId)).values()]
-  const away = new Set(
-    daysOf(people, work[0]!.date, work.at(-1)!.date)
-      .filter(isOff)
-      .map(({ user, date }) => `${user.id} ${date}`),
+  const isReported = ({ task }: Work) => task.completedNum !== null
+  const isDirector = ({ userId, task }: Work) => userId === task.directorId
+  const doubtful = work.filter(row => !isReported(row) || !isDirector(row))
+  if (!doubtful.length) return work
+  const dutyOf = dutiesOf(
+    doubtful.map(({ userId }) => userId),
+    doubtful[0]!.date,
+    doubtful.at(-1)!.date,
   )
-  return ({ userId, date }) => away.has(`${userId} ${date}`)
+  return work.flatMap(row => {
+    if (isReported(row) && isDirector(row)) return row
+    const { isOff, isMissing, begin } = dutyOf(row.userId, row.date)
+    // Whoever was missing without leave answers for what he was to report.
+    if (isOff || (isMissing && !isDirector(row))) return []
+    return { ...row, hasBegun: isReported(row) || begin <= Date.now() }
+  })
 }
 
-const [REPORTED, NOT_REPORTED, UNFINISHED] = [0, 1, 2]
+const [NOTHING_WRONG, NOT_REPORTED, UNFINISHED] = [0, 1, 2]
 
 /** The daily tasks of somebody on a day, with everything that had been reported of them by then. */
 export function workOn(userId: string, date: string) {
-  const tasks = workOf([userId], date).map(({ task }) => task)
+  const work = workOf([userId], date)
+  const tasks = work.map(({ task }) => task)
   const ofSameWork = inArray(
     dailyTasks.subTaskId,
     tasks.map(({ subTaskId }) => subTaskId),
@@ -93,7 +97,7 @@ export function workOn(userId: string, date: string) {
       .all(),
     ({ subTaskId }) => subTaskId,
   )
-  return describeDailyTasks(tasks).map(task => {
+  return describeDailyTasks(tasks).map((task, index) => {
     const taskVos = reports.get(task.subTaskId) ?? []
     const done = sum(taskVos.map(({ completedNum, verifyCompletedNum }) => verifyCompletedNum ?? completedNum))
     const isUnfinished = hundredths(done) < hundredths(task.taskNum) && task.status !== DailyTaskStatus.CLOSED.value
@@ -101,7 +105,13 @@ export function workOn(userId: string, date: string) {
       ...task,
       taskVos,
       verifyCompletedNum: sum(taskVos.map(({ verifyCompletedNum }) => verifyCompletedNum)),
-      exceptionFlag: task.completedNum === null ? NOT_REPORTED : isUnfinished ? UNFINISHED : REPORTED,
+      exceptionFlag: !work[index]!.hasBegun
+        ? NOTHING_WRONG
+        : task.completedNum === null
+          ? NOT_REPORTED
+          : isUnfinished
+            ? UNFINISHED
+            : NOTHING_WRONG,
     }
   })
 }

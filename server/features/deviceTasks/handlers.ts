@@ -10,9 +10,7 @@ import { contains, equals } from '../../core/search'
 import type { Handlers, Me } from '../../core/session'
 import {
   asksFor,
-  checkDay,
   findRecord,
-  firstOpenDay,
   handleItems,
   isDone,
   isMissed,
@@ -25,6 +23,7 @@ import {
 } from '../devices/service'
 import { checkStandards, devices, dueChecks, faults, maintainPlans, visits } from '../devices/tables'
 import { namesOf, reachOf } from '../directory/service'
+import { firstOpenDay, shiftDay } from '../workDays/service'
 import { closeTasks } from './service'
 import { deviceTasks } from './tables'
 
@@ -84,7 +83,7 @@ const todosOf = ({ isHandle, createdBy, blurry }: Todos, me: Me) =>
   and(
     eq(createdBy ? deviceTasks.createdBy : deviceTasks.liableId, me.id),
     equals(deviceTasks.isHandle, isHandle),
-    or(isNull(dueChecks.id), not(isOfOtherDay(checkDay(me.id))!)),
+    or(isNull(dueChecks.id), not(isOfOtherDay(shiftDay(me.id))!)),
     contains(blurry, devices.deviceName, devices.deviceCode, devices.specsModel),
   )
 

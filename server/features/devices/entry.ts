@@ -10,15 +10,15 @@ import type { Handlers, Me, Only } from '../../core/session'
 import { named, unitsOf } from '../archive/service'
 import { checkSignature, linesOfNames } from '../directory/service'
 import { users } from '../directory/tables'
+import { checkedDay, shiftDay } from '../workDays/service'
 import { shortestFirst } from './due'
 import { openFaultCounts } from './faults'
 import { mayCheck } from './keepers'
 import { refuseRepeated } from './repeated'
+import { takesChecks } from './retiring'
 import {
-  checkDay,
   correctVisit,
   currentChecks,
-  dayOfWork,
   findCheck,
   findDevice,
   findRecord,
@@ -69,13 +69,13 @@ type Entry = 'pageQueryMerge' | 'findDetailMergeCycle' | 'updateList' | 'update'
 export const entryHandlers: Handlers<Only<typeof endpoints, `${string} /DeviceCheckRecord/${Entry}`>> = {
   'GET /DeviceCheckRecord/pageQueryMerge'({ orgId, blurry, checkTime, ...paging }, me) {
     const units = unitsOf({ orgId: orgId ?? me.orgId }, me)
-    const where = and(inArray(devices.teamId, units), eq(devices.isCheck, 1), named(blurry))
+    const where = and(inArray(devices.teamId, units), takesChecks, named(blurry))
     return mapPage(pageOf(devices, where, paging, [asc(devices.deviceCode)]), rows => {
       const ids = rows.map(({ id }) => id)
       const found = db
         .select()
         .from(dueChecks)
-        .where(and(inArray(dueChecks.deviceId, ids), dueOn(dayOfWork(me.id, checkTime))))
+        .where(and(inArray(dueChecks.deviceId, ids), dueOn(checkedDay(me.id, checkTime))))
         .all()
       const checks = groupBy(found, ({ deviceId }) => deviceId)
       const faultsOf = openFaultCounts(ids)
@@ -105,7 +105,7 @@ export const entryHandlers: Handlers<Only<typeof endpoints, `${string} /DeviceCh
       uncheckNum: check.visitId ? check.skipped.length : items.length,
       items,
     })
-    const day = checkDay(me.id)
+    const day = shiftDay(me.id)
     const checks = currentChecks(device!.id, day).map(check => shown(check))
     // What was asked for comes first, whatever its day.
     if (record) {

@@ -11,6 +11,7 @@ import { ringsIf, sendMessage } from '../messages/service'
 import { cycles, periodOf, periodsBetween, type Cycle, type Period } from './calendar'
 import { namesForKeepers } from './keepers'
 import { passOnDevices } from './passingOn'
+import { isInUse, takesChecks } from './retiring'
 import { checkStandards, devices, maintainPlans, dueChecks } from './tables'
 
 /** So many devices at a time, so that nobody has to wait for all of them. */
@@ -35,7 +36,7 @@ const openChecks = (cycle: Cycle, { firstDay, lastDay }: Period, ids: string[]) 
     select ${devices.id} || ${`-${'dwmqy'[cycles.indexOf(cycle)]}${firstDay.replaceAll('-', '')}`},
       ${devices.id}, ${cycle}, ${firstDay}, ${lastDay}, ${lastDay}
     from ${devices}
-    where ${isAmong(devices.id, ids)} and ${devices.isCheck} = 1 and exists (select 1 from ${checkStandards}
+    where ${isAmong(devices.id, ids)} and ${takesChecks} and exists (select 1 from ${checkStandards}
       where ${checkStandards.deviceId} = ${devices.id} and ${checkStandards.checkCycle} = ${cycle})`)
 
 /** All periods from the newest that was opened until today, so that a server which was down misses none. */
@@ -77,7 +78,7 @@ const maintenanceTasks = (ids: string[]) =>
   addTasks(sql`
     select 'task-' || ${maintainPlans.id} || '-' || ${newId()}, ${DeviceTaskType.maintenance}, ${devices.id}, ${devices.liableId}, ${maintainPlans.id}, ${now()}
     from ${maintainPlans} join ${devices} on ${devices.id} = ${maintainPlans.deviceId}
-    where ${maintainPlans.dueDay} <= ${today()} and ${isAmong(maintainPlans.deviceId, ids)}
+    where ${maintainPlans.dueDay} <= ${today()} and ${isInUse} and ${isAmong(maintainPlans.deviceId, ids)}
       and not exists (select 1 from ${deviceTasks}
         where ${deviceTasks.sourceId} = ${maintainPlans.id} and ${deviceTasks.isHandle} = 0)`)
 

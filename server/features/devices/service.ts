@@ -1,16 +1,20 @@
+import { and, eq } from 'drizzle-orm'
+import { union } from 'drizzle-orm/sqlite-core'
+import { db } from '../../core/database'
 import { must } from '../../core/refusal'
 import { findRow } from '../../core/rows'
 import type { Me } from '../../core/session'
+import { deviceTasks } from '../deviceTasks/tables'
 import { reachOf, usersById } from '../directory/service'
 import type { DueCheck, Visit } from './items'
-import { devices, dueChecks, visits } from './tables'
+import { wasHadBy } from './moving'
+import { devices, dueChecks, maintainRecords, visits } from './tables'
 
 // What everybody uses who shows devices or works on them. A due check is what a period asks for, a visit is
 // that somebody has looked, and a fault is open from when it is found until it is put right. Reading:
 // `findDevice`, `findCheck`, `findVisit`, `currentChecks`, `itemsOf`, `itemsOfVisits`, `openFaults`, `planOf`.
 // Changing, whichever page it comes from: `visitDevice`, `correctVisit`, `handleItems`, `maintain`. These also
 // keep the device's state, the to-dos and the messages.
-export { checkDay, dayOfWork, firstOpenDay, firstOpenDays } from './arriving'
 export { asksFor, currentChecks, isDone, isMissed } from './due'
 export { openFaults, shownFaults } from './faults'
 export { handleItems } from './handling'
@@ -18,20 +22,42 @@ export { itemsOf, itemsOfVisits, openFaultsAt, standardsOf, type DueCheck, type 
 export type { Look } from './judging'
 export { mayWorkOn, watchKeepers } from './keepers'
 export { maintain, openMaintenance, planOf } from './maintenance'
+export { everHadBy, teamOn, watchMoves } from './moving'
 export { openDay } from './opening'
 export { passOnDevices } from './passingOn'
+export { isInUse, watchRetired } from './retiring'
 export { correctVisit, visitDevice } from './visiting'
 export { checksOn, pageOfVisits, visitsOf } from './visits'
 
 export type Device = typeof devices.$inferSelect
 
+/** Whether somebody has looked after a machine, checked or maintained it. */
+const hasWorkedOn = (deviceId: string, me: Me): boolean =>
+  !!union(
+    db
+      .select({ id: deviceTasks.deviceId })
+      .from(deviceTasks)
+      .where(and(eq(deviceTasks.deviceId, deviceId), eq(deviceTasks.liableId, me.id))),
+    db
+      .select({ id: visits.deviceId })
+      .from(visits)
+      .where(and(eq(visits.deviceId, deviceId), eq(visits.checkUserId, me.id))),
+    db
+      .select({ id: maintainRecords.deviceId })
+      .from(maintainRecords)
+      .where(and(eq(maintainRecords.deviceId, deviceId), eq(maintainRecords.maintainUserId, me.id))),
+  ).get()
+
 /**
- * A machine, with all that is known about it, is shown to its whole district and to whoever looks after it.
- * Whoever changes something about it is checked where he does.
+ * A machine, with all that is known about it, is shown to its whole district and to whoever looks after it. Whoever had
+ * it or worked on it before still finds what was noted then. Whoever changes something about it is checked where he does.
  */
 export function findDevice(id: string, me: Me): Device {
   const device = findRow(devices, id)
-  return must(device && (reachOf(me).includes(device.teamId) || device.liableId === me.id) && device, '设备不存在')
+  const reach = reachOf(me)
+  const isKnown =
+    device && (reach.includes(device.teamId) || device.liableId === me.id || wasHadBy(id, reach) || hasWorkedOn(id, me))
+  return must(isKnown && device, '设备不存在')
 }
 
 /** A check of a device that somebody may look at. */

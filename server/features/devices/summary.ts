@@ -9,9 +9,10 @@ import { equals } from '../../core/search'
 import type { Handlers, Me, Only } from '../../core/session'
 import { named, unitsOf } from '../archive/service'
 import { idsByName, linesOfNames } from '../directory/service'
+import { firstOpenDays } from '../workDays/service'
 import { asksFor, isMissed, isOpen } from './due'
 import { devices, dueChecks, visits } from './tables'
-import { findDevice, firstOpenDays, standardsOf, withLiable, type Device } from './service'
+import { findDevice, standardsOf, withLiable, type Device } from './service'
 
 interface MonthSearch {
   blurry?: string

@@ -1,4 +1,4 @@
-import { index, integer, sqliteTable, text, uniqueIndex } from 'drizzle-orm/sqlite-core'
+import { index, integer, primaryKey, sqliteTable, text, uniqueIndex } from 'drizzle-orm/sqlite-core'
 import type { FileRecord } from '../../../contract/core/schema'
 import { files, items, words } from '../../core/columns'
 import type { Cycle } from './calendar'
@@ -52,6 +52,15 @@ export const devices = sqliteTable(
     index('device_liable').on(device.liableId),
     index('device_last_visit').on(device.lastVisitTime),
   ],
+)
+
+/**
+ * Which team had a device before, with the last day on which it did. The database writes it by itself, see `moving.ts`.
+ */
+export const deviceStays = sqliteTable(
+  'device_stay',
+  { deviceId: text().notNull(), teamId: text().notNull(), lastDay: text().notNull() },
+  stay => [primaryKey({ columns: [stay.deviceId, stay.lastDay] }), index('device_stay_team').on(stay.teamId)],
 )
 
 /**

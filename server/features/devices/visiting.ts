@@ -7,7 +7,7 @@ import { must, refuse } from '../../core/refusal'
 import { findRow } from '../../core/rows'
 import type { Me, Visitor } from '../../core/session'
 import { namesOf } from '../directory/service'
-import { dayOfWork, firstOpenDay } from './arriving'
+import { checkedDay, firstOpenDay } from '../workDays/service'
 import { asksFor, currentChecks, isDone, isMissed } from './due'
 import { standardsOf, type DueCheck, type Visit } from './items'
 import type { Look } from './judging'
@@ -68,7 +68,7 @@ export function visitDevice(checks: DueCheck[], looks: Look[], me: Me, round: Ro
   const isLeftOut = (id: string) => first.has(checkOf(id)!) || takenBack.includes(id)
   const visit = {
     ...{ id: newId(), deviceId: device.id, checkUserId: me.id, signatureUrl, faultNum: 0, ...earlier },
-    day: dayWithin(open, dayOfWork(me.id, begun)),
+    day: dayWithin(open, checkedDay(me.id, begun)),
     checkTime: now(),
     seen: [
       ...(earlier?.seen ?? []).filter(({ standardId }) => !isLeftOut(standardId)),

@@ -2,7 +2,7 @@ import { and, asc, between, desc, eq, gte, inArray, isNull, or, sql, type SQL } 
 import type { PageResult, Paging } from '../../../contract/core/schema'
 import { db } from '../../core/database'
 import { count, rowsOfPage } from '../../core/paging'
-import { checkDay, firstOpenDay } from './arriving'
+import { firstOpenDay, shiftDay } from '../workDays/service'
 import { isDone } from './due'
 import { standardsOf, type DueCheck, type Visit } from './items'
 import { devices, dueChecks, visits } from './tables'
@@ -65,7 +65,7 @@ export function checksOn(liableId: string, day: string) {
     .all()
   const done = checks.filter(isDone)
   // What was done before the day had ended may still be on its way.
-  const mayArrive = day < checkDay(liableId) && day >= firstOpenDay(liableId)
+  const mayArrive = day < shiftDay(liableId) && day >= firstOpenDay(liableId)
   return {
     planCheckNum: checks.length,
     actualCheckNum: done.length,

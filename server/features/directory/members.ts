@@ -1,4 +1,4 @@
-import { and, asc, eq, exists, gte, inArray, ne, or, type Column } from 'drizzle-orm'
+import { and, asc, eq, gte, inArray, or } from 'drizzle-orm'
 import { union } from 'drizzle-orm/sqlite-core'
 import { db } from '../../core/database'
 import { groupBy } from '../../core/groups'
@@ -83,16 +83,6 @@ export function membersOf(orgIds: string[], first: string, last = first): User[]
   const { people, unitOf } = historyOf(orgIds, first)
   return people.map(user => ({ ...user, orgId: unitOf(user.id, first, last) })).filter(({ orgId }) => orgId)
 }
-
-/** For queries: whether somebody has moved from this unit to another one since a day. */
-export const hasMoved = (userId: Column, orgId: Column, since: string) =>
-  exists(
-    db
-      .select({ id: users.id })
-      .from(stays)
-      .innerJoin(users, eq(users.id, stays.userId))
-      .where(and(eq(stays.userId, userId), eq(stays.orgId, orgId), gte(stays.lastDay, since), ne(users.orgId, orgId))),
-  )
 
 /** Somebody whose records of a day or period a user may read: himself, his unit's people, and those who were so then. */
 export function readable(me: Me, id: string, first: string, last = first): User | undefined {

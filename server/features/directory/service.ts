@@ -11,7 +11,7 @@ import type { Me } from '../../core/session'
 import { dictItems, stays, users } from './tables'
 import { units, type Org } from './units'
 
-export { everyUnitOf, hasMoved, historyOf, membersOf, readable, unitLookup } from './members'
+export { everyUnitOf, historyOf, membersOf, readable, unitLookup } from './members'
 export { checkSignature } from './signatures'
 export { watchStays } from './stays'
 export { watchUnits } from './units'

@@ -8,7 +8,6 @@ import type { Handlers, Me } from '../../core/session'
 import { unitsOf } from '../archive/service'
 import {
   currentChecks,
-  dayOfWork,
   itemsOfVisits,
   mayWorkOn,
   openFaults,
@@ -18,6 +17,7 @@ import {
 } from '../devices/service'
 import { devices, visits } from '../devices/tables'
 import { districtOf, namesOf, orgNames, scopeOf } from '../directory/service'
+import { checkedDay } from '../workDays/service'
 
 /** What somebody has noted at a device on a day. He can add to it, unless he has signed it. */
 const notedBy = (me: Me, deviceId: string, day: string) =>
@@ -38,7 +38,7 @@ const notedBy = (me: Me, deviceId: string, day: string) =>
 
 export const equipmentHandlers: Handlers<typeof equipment> = {
   'GET /DeviceCheckRecord/findByCheckDevice'({ deviceId, checkTime }, me) {
-    const visit = notedBy(me, deviceId, dayOfWork(me.id, checkTime))
+    const visit = notedBy(me, deviceId, checkedDay(me.id, checkTime))
     if (!visit) return null
     // What has been put right since can be found again.
     const details = itemsOfVisits([visit])
@@ -48,7 +48,7 @@ export const equipmentHandlers: Handlers<typeof equipment> = {
   },
 
   'POST /DeviceCheckRecord/add'({ deviceId, checkTime, details }, me) {
-    const day = dayOfWork(me.id, checkTime)
+    const day = checkedDay(me.id, checkTime)
     const checks = currentChecks(deviceId, day)
     if (!checks.length) refuse('该设备今天没有需要点检的项目')
     const looks = details.map(({ checkResult, ...item }) => ({

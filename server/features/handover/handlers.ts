@@ -17,7 +17,7 @@ import { districtOf, findOrg, idsByName, isWithin, namesOf, teamsOf, usersOf } f
 import { planOf } from '../plans/service'
 import { scheduleOn } from '../scheduling/service'
 import { likelyHandover } from './likely'
-import { progressOf } from './progress'
+import { workToHandOver } from './progress'
 import { handovers } from './tables'
 import { toolHandlers } from './tools'
 
@@ -117,5 +117,5 @@ export const handoverHandlers: Handlers<typeof handover> = {
   'GET /TaskHandover/findLikely': likelyHandover,
   'GET /TaskHandover/findClassByOrgIdAndDate': ({ orgId, date }, me) =>
     isWithin(orgId, districtOf(me.orgId).id) ? scheduleOn(orgId, date) : [],
-  'GET /TaskHandover/getSubTaskInfo': progressOf,
+  'GET /TaskHandover/getSubTaskInfo': workToHandOver,
 }

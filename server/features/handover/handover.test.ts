@@ -221,6 +221,7 @@ test('work of somebody who is called in on his day off is handed over, too', asy
     ...{ orgId, beginTime: date, endTime: date },
     personSchedulingDetailList: [rest],
   })
+  await get('C1001', 'POST /AttendanceDetail/add', [{ userId: 'user-A1008', date }])
   const [first, second] = await shiftOf(orgId)
   await give('user-A1008', '清理水沟')
   await give(first!.userIds[0]!, '整理管线')

@@ -11,7 +11,7 @@ import { districtOf, teamsOf, usersOf } from '../directory/service'
 import { onLeave } from '../leave/service'
 import { peoplePlannedIn, timesOf } from '../scheduling/service'
 import { givenPlans } from '../tasks/service'
-import { progressOf } from './progress'
+import { workToHandOver } from './progress'
 import { handovers } from './tables'
 
 /** The shifts that a team works on these days, with who is on them and when they begin and end. */
@@ -108,7 +108,7 @@ function workedOn(turn: { userIds: string[]; date: string; shiftType: string }, 
   const { userIds, date } = turn
   const { Processing, Delay, Pause } = PlanStatus
   const plans = givenPlans(me, [Processing.value, Delay.value, Pause.value]).map(({ id }) => id)
-  const work = progressOf({ userIds, planId: plans, date }, me)
+  const work = workToHandOver({ userIds, planId: plans, date }, me)
   const handed = handedBy(me, turn)
   const left = work.filter(({ planId }) => !handed.includes(planId!))
   const open = left.length ? left : work

@@ -16,11 +16,12 @@ interface Question {
 }
 
 /**
- * The sub-tasks under these plans whose time covers the day, or that were given out for it, and that one of these people leads
- * or helps with: as they were given out on that day, if they were, and otherwise as they stand. What was given out to
- * somebody who is called in on his day off belongs to no shift, and so to each of them: else nobody would hand it over.
+ * The sub-tasks under these plans whose time covers the day, or that were given out for it, and that one of these
+ * people leads or helps with: as they were given out on that day, if they were, and otherwise as they stand. What was
+ * given out to somebody who is called in on his day off belongs to no shift, and so to each of them: else nobody would
+ * hand it over.
  */
-export function progressOf({ userIds, planId, date }: Question, me: Pick<Me, 'orgId'>) {
+export function workToHandOver({ userIds, planId, date }: Question, me: Pick<Me, 'orgId'>) {
   const units = scopeOf(me.orgId)
   const givenOut = db
     .select({ id: dailyTasks.subTaskId })

@@ -6,13 +6,19 @@ import { rowsById } from '../../core/rows'
 import { isAmong } from '../../core/search'
 import { courses } from '../learning/tables'
 import { libraryItems } from '../library/tables'
-import { remind } from '../messages/service'
+import { reminder } from '../messages/service'
 import { isCounted } from './counted'
 import { standings } from './standings'
 import { distributions, distributionUsers } from './tables'
 
 /** Tells those who have not learned yet what they can learn until tomorrow. */
-export function remindOfLearning(): void {
+export const remindOfLearning = reminder(
+  '学习到期提醒',
+  dueTomorrow,
+  what => `必学内容${what}明天到期，请及时完成学习。`,
+)
+
+function dueTomorrow() {
   const tomorrow = addDays(today(), 1)
   // Looked up first: no index knows the end, and everything about a receiver would be searched for it.
   const ending = db
@@ -27,6 +33,5 @@ export function remindOfLearning(): void {
   const ids = open.map(({ issue }) => issue.itemId)
   const [ofCourses, ofLibrary] = [rowsById(courses, ids), rowsById(libraryItems, ids)]
   const nameOf = (id: string) => (ofCourses.get(id) ?? ofLibrary.get(id))!.name
-  const due = open.map(({ userId, issue }) => ({ userId, name: nameOf(issue.itemId) }))
-  remind('学习到期提醒', due, what => `必学内容${what}明天到期，请及时完成学习。`)
+  return open.map(({ userId, issue }) => ({ userId, name: nameOf(issue.itemId) }))
 }

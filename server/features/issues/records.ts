@@ -1,6 +1,6 @@
 import { asc, eq } from 'drizzle-orm'
 import type { IssueRecord, IssueRow } from '../../../contract/issues/endpoints'
-import type { Rectified } from '../../../contract/issues/kinds'
+import { rectifiedKinds, type Rectified } from '../../../contract/issues/kinds'
 import { db } from '../../core/database'
 import { must } from '../../core/refusal'
 import { findRow } from '../../core/rows'
@@ -47,14 +47,13 @@ const involvedIn = ({ id, submitterId, allocatorId, rectifyLeaderId }: Issue) =>
   ...helpersOf(id),
 ]
 
-/** They see it, and so does its team with everybody above. */
+/** They see it, and so does its team with everybody above. Those who accept its rectification do so anyway. */
 export const isShownTo = (issue: Issue, me: Me): boolean =>
   ownTeams(me).includes(issue.teamId) || involvedIn(issue).includes(me.id)
 
-/** Those who accept its rectification read it, too. */
 export function readIssue(kind: Rectified, id: string, me: Me): IssueRecord {
   const issue = must(findIssue(id), '记录不存在')
-  must(issue.kind === kind && (isShownTo(issue, me) || mayRead(id, me)), '记录不存在')
+  must(issue.kind === kind && mayRead(rectifiedKinds[kind].application, id, me), '记录不存在')
 
   const people = peopleByIds([...involvedIn(issue), issue.rectifyUserId, ...issue.directorIds])
   const rectifyHelpers = people.list(helpersOf(id))

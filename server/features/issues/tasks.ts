@@ -68,7 +68,7 @@ function shown(tasks: (typeof issueTasks.$inferSelect)[], leader?: Me): RectifyT
  * Helpers see the task of the person whom they help; only he acts on it. What waits for a team's leader is each leader's
  * own.
  */
-function workOf({ status: wanted, blurry }: In<(typeof endpoints)['GET /ProblemRectification/countHelper']>, me: Me) {
+function tasksOf({ status: wanted, blurry }: In<(typeof endpoints)['GET /ProblemRectification/countHelper']>, me: Me) {
   const helped = db.select({ id: issueHelpers.problemId }).from(issueHelpers).where(eq(issueHelpers.userId, me.id))
   const ofTeam = db
     .select({ id: issues.id })
@@ -99,10 +99,10 @@ const reportedBy = (me: Me) =>
   )
 
 export const taskHandlers: Handlers<Only<typeof endpoints, `${string} /ProblemRectification/${string}`>> = {
-  'GET /ProblemRectification/countHelper': (of, me) => count(issueTasks, workOf(of, me)),
+  'GET /ProblemRectification/countHelper': (of, me) => count(issueTasks, tasksOf(of, me)),
   'GET /ProblemRectification/queryHelper'({ page, sort, ...of }, me) {
     const { order, ...piece } = pieceOf({ page, sort })
-    const tasks = rowsOfPage(issueTasks, workOf(of, me), piece, [order(createdTime), order(id)])
+    const tasks = rowsOfPage(issueTasks, tasksOf(of, me), piece, [order(createdTime), order(id)])
     return shown(tasks, me.role === Role.leader ? me : undefined)
   },
 

@@ -40,6 +40,7 @@ export const approvedLeave = (userIds: string[], first: string, last = first) =>
       first: leaves.beginTime,
       last: leaves.endTime,
       type: attendanceTypes,
+      submittedTime: applications.submittedTime,
       decidedTime,
     })
     .from(leaves)
@@ -55,6 +56,8 @@ export const approvedLeave = (userIds: string[], first: string, last = first) =>
     )
     .orderBy(desc(applications.submittedTime), desc(leaves.id))
     .all()
+
+export type ApprovedLeave = ReturnType<typeof approvedLeave>[number]
 
 /** Who of these people is on approved leave that day, each with the kind of it. */
 export const onLeave = (userIds: string[], day: string) =>

@@ -1,4 +1,4 @@
-import { eq, inArray } from 'drizzle-orm'
+import { eq, inArray, or } from 'drizzle-orm'
 import type { maintenance } from '../../../contract/maintenance/endpoints'
 import { db } from '../../core/database'
 import { filled } from '../../core/forms'
@@ -6,7 +6,7 @@ import { mapPage, pageOf, slice } from '../../core/paging'
 import { must } from '../../core/refusal'
 import { findRow, rowsById } from '../../core/rows'
 import type { Handlers, Me } from '../../core/session'
-import { findDevice, maintain, planOf, withLiable } from '../devices/service'
+import { findDevice, maintain, mayWorkOn, planOf, withLiable } from '../devices/service'
 import { devices, maintainPlans, maintainRecords } from '../devices/tables'
 import { scopeOf } from '../directory/service'
 import { findPlans, maintainedDevices, plansWhere, recordsOfDevice, shown } from './records'
@@ -35,7 +35,8 @@ export const maintenanceHandlers: Handlers<typeof maintenance> = {
       .select({ id: devices.id })
       .from(devices)
       .where(inArray(devices.teamId, scopeOf(me.orgId)))
-    return mapPage(pageOf(maintainRecords, inArray(maintainRecords.deviceId, own), paging), rows => {
+    const known = or(inArray(maintainRecords.deviceId, own), eq(maintainRecords.maintainUserId, me.id))
+    return mapPage(pageOf(maintainRecords, known, paging), rows => {
       const machines = rowsById(
         devices,
         rows.map(({ deviceId }) => deviceId),
@@ -43,7 +44,7 @@ export const maintenanceHandlers: Handlers<typeof maintenance> = {
       return withLiable(rows.map(({ deviceId }) => machines.get(deviceId)!)).map((device, index) => ({
         ...device,
         ...rows[index]!,
-        isOwner: 1,
+        isOwner: Number(mayWorkOn(device, me)),
       }))
     })
   },

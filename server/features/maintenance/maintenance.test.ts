@@ -3,6 +3,7 @@ import { notOurs } from '../../../contract/devices/rules'
 import { client } from '../../core/database'
 import { now } from '../../core/dates'
 import { testServer } from '../../testing'
+import { findUser } from '../directory/service'
 
 const { call, get } = await testServer()
 
@@ -44,4 +45,27 @@ test('a maintenance takes its device off the list of what is due, and is found b
   client.exec(`UPDATE maintain_record SET maintain_time = '2020-01-01' WHERE maintain_user_id = 'user-A1001'`)
   await get('C1001', 'POST /DeviceMaintainRecord/add', record)
   expect(await find('A1001', mine)).toMatchObject([{ deviceId, lastMaintainTime: record.maintainTime }])
+})
+
+test('a fitter finds what he has maintained, whichever team has the machine, and also after he has changed districts', async () => {
+  const [{ id: deviceId, who } = { id: '', who: '' }] = client
+    .prepare(
+      `SELECT device.id, job_number AS who FROM device JOIN user ON user.id = liable_id
+       WHERE team_id = 'team-1-1' AND user.org_id <> team_id`,
+    )
+    .all() as { id: string; who: string }[]
+  client.exec(`DELETE FROM maintain_record WHERE maintain_user_id = 'user-${who}'`)
+  await get(who, 'POST /DeviceMaintainRecord/add', { deviceId, maintainTime: now(), description: '更换密封' })
+  const { orgId } = findUser(`user-${who}`)!
+  const own = async () => {
+    const query = { orgId, maintainUserId: `user-${who}` }
+    const listed = (await get(who, 'GET /DeviceMaintainRecord/pageGroupByDeviceId', query)).content
+    const older = (await get(who, 'GET /DeviceMaintainRecord/pageQueryApp')).content
+    const [newest] = await get(who, 'GET /DeviceMaintainRecord/list', { deviceId })
+    const { description } = await get(who, 'GET /DeviceMaintainRecord/findById', { id: older[0]!.id })
+    return [listed.map(row => row.deviceId), newest!.description, description]
+  }
+  expect(await own()).toEqual([[deviceId], '更换密封', '更换密封'])
+  client.exec(`UPDATE user SET org_id = 'team-2-1' WHERE id = 'user-${who}'`)
+  expect(await own()).toEqual([[deviceId], '更换密封', '更换密封'])
 })

@@ -1,4 +1,4 @@
-import { and, asc, desc, eq, exists, gt, inArray, lte, sql, type SQL } from 'drizzle-orm'
+import { and, asc, desc, eq, exists, inArray, lte, not, sql, type SQL } from 'drizzle-orm'
 import type { In } from '../../../contract/core/endpoint'
 import type { DeviceMaintainRecord, maintenance } from '../../../contract/maintenance/endpoints'
 import { db } from '../../core/database'
@@ -6,7 +6,7 @@ import { today } from '../../core/dates'
 import { notAfter, notBefore } from '../../core/search'
 import type { Me } from '../../core/session'
 import { named, unitsOf } from '../archive/service'
-import { findDevice, mayWorkOn, openMaintenance, withLiable, type Device } from '../devices/service'
+import { findDevice, isInUse, mayWorkOn, openMaintenance, withLiable, type Device } from '../devices/service'
 import { devices, maintainPlans, maintainRecords } from '../devices/tables'
 import { namesOf, orgNames } from '../directory/service'
 
@@ -49,8 +49,9 @@ export function plansWhere(where: SQL | undefined, me: Me) {
 
 export function findPlans({ isHandle, orgId, blurry }: Input<'GET /DeviceMaintainPlan/page'>, me: Me) {
   const units = unitsOf({ orgId }, me)
-  const isDue = isHandle === undefined ? undefined : (isHandle ? gt : lte)(maintainPlans.dueDay, today())
-  return plansWhere(and(inArray(devices.teamId, units), named(blurry), isDue), me)
+  const isDue = and(lte(maintainPlans.dueDay, today()), isInUse)!
+  const wanted = isHandle === undefined ? undefined : isHandle ? not(isDue) : isDue
+  return plansWhere(and(inArray(devices.teamId, units), named(blurry), wanted), me)
 }
 
 const within = (range: { maintainTimeBegin?: string; maintainTimeEnd?: string }) =>
@@ -59,28 +60,29 @@ const within = (range: { maintainTimeBegin?: string; maintainTimeEnd?: string })
     notAfter(maintainRecords.maintainTime, range.maintainTimeEnd),
   )
 
-/** The devices that were maintained, or that somebody has maintained in a range of days; the newest first. */
+/** The devices of a unit that were maintained in a range of days, or all that somebody has maintained; the newest first. */
 export function maintainedDevices(
   { orgId, blurry, maintainUserId, ...range }: Input<'GET /DeviceMaintainRecord/pageGroupByDeviceId'>,
   me: Me,
 ) {
-  const units = unitsOf({ orgId }, me)
+  // Whoever is named, members see what they have done themselves, whichever team has the device.
+  const isOwn = maintainUserId ? eq(maintainRecords.maintainUserId, me.id) : undefined
+  const own = db.select({ id: maintainRecords.deviceId }).from(maintainRecords).where(isOwn)
   const asked = db
     .select({ id: maintainRecords.id })
     .from(maintainRecords)
-    .where(
-      and(
-        eq(maintainRecords.deviceId, devices.id),
-        within(range),
-        // Whoever is named, members see what they have done themselves.
-        maintainUserId ? eq(maintainRecords.maintainUserId, me.id) : undefined,
-      ),
-    )
+    .where(and(eq(maintainRecords.deviceId, devices.id), within(range), isOwn))
   const found = db
     .select({ device: devices, plan: maintainPlans, lastMaintainTime: sql<string>`${lastMaintainTime}` })
     .from(devices)
     .leftJoin(maintainPlans, eq(maintainPlans.deviceId, devices.id))
-    .where(and(inArray(devices.teamId, units), named(blurry), exists(asked)))
+    .where(
+      and(
+        isOwn ? inArray(devices.id, own) : inArray(devices.teamId, unitsOf({ orgId }, me)),
+        named(blurry),
+        exists(asked),
+      ),
+    )
     .orderBy(desc(lastMaintainTime), asc(devices.deviceCode))
     .all()
   return aboutDevices(found).map(row => ({ ...row, deviceMaintainPlanBo: row.plan }))

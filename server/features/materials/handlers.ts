@@ -35,13 +35,15 @@ function checked(kind: OrderKind, form: OrderForm, me: Me, present?: Order) {
   const sent = form[lines] ?? []
   if (!sent.length) refuse('请选择物资')
   if (!sent.every(({ num }) => isQuantity(num))) refuse(verb + QUANTITY)
+  // Sent again, it is still about the goods of the unit for which it was written.
+  const orgId = present?.orgId ?? me.orgId
   return {
     orderNum: present?.orderNum ?? nextNumber(kind),
-    orgId: me.orgId,
+    orgId,
     name: form[name] || refuse(`请填写${verb}单名称`),
     description: form.description ?? '',
     lines: kinds[kind].lines(sent),
-    ...kinds[kind].people(form, me),
+    ...kinds[kind].people(form, orgId, present),
   }
 }
 
@@ -78,6 +80,7 @@ const orderHandlers = <Kind extends OrderKind>(kind: Kind) => {
     order => order.name,
     editingOf(kind),
     {
+      unit: id => find(id).orgId,
       /**
        * What is on the order is held while it waits for a decision. Refused, it is free for others, until the order is
        * sent again.

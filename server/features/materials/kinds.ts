@@ -2,7 +2,6 @@ import { isQuantity } from '../../../contract/core/amounts'
 import type { OrderForm, OrderLine, SentLine } from '../../../contract/materials/endpoints'
 import type { OrderKind } from '../../../contract/materials/kinds'
 import { must, refuse } from '../../core/refusal'
-import type { Me } from '../../core/session'
 import { districtOf, findOrg, leadersOf, teamsOf, usersOf } from '../directory/service'
 import { addStock, goodsByCode, returnStock, stockOf, takeStock } from '../stock/service'
 import { inStorageOrders, returnOrders, transferOrders } from './tables'
@@ -14,20 +13,18 @@ interface Kind {
   table: typeof inStorageOrders
   partner: 'receiverId' | 'returnedId' | 'receiveTeamId'
   /** Whom the goods go to or come from. */
-  people(form: OrderForm, me: Me): Pick<Order, 'personId' | 'receiveTeamId'>
+  people(form: OrderForm, orgId: string, present?: Order): Pick<Order, 'personId' | 'receiveTeamId'>
   lines(sent: SentLine[]): Line[]
   /** The fields that only orders of this kind have. */
   shown(order: Order, nameOf: (id: string) => string): Partial<OrderLine>
   onPassed(order: Order): void
 }
 
-const colleague = (id: string | undefined, me: Me, message: string) => ({
-  personId: must(
-    usersOf([me.orgId]).find(user => user.id === id),
-    message,
-  ).id,
-  receiveTeamId: '',
-})
+/** Somebody of the unit. Whoever stood on the order already may have left it since. */
+function colleague(id = '', orgId: string, present: Order | undefined, message: string) {
+  if (id !== present?.personId && !usersOf([orgId]).some(user => user.id === id)) refuse(message)
+  return { personId: id, receiveTeamId: '' }
+}
 
 /** Goods of the stock cost what they cost when they came in, whatever the phone says. */
 function stockLines(sent: SentLine[]): Line[] {
@@ -52,7 +49,7 @@ export const kinds: Record<OrderKind, Kind> = {
   inStorage: {
     table: inStorageOrders,
     partner: 'receiverId',
-    people: ({ receiverId }, me) => colleague(receiverId, me, '请选择本班组的领用人'),
+    people: ({ receiverId }, ...of) => colleague(receiverId, ...of, '请选择本班组的领用人'),
     lines: catalogueLines,
     shown: ({ personId }, nameOf) => ({ receiverId: personId, receiverName: nameOf(personId) }),
     onPassed: ({ orgId, lines }) => lines.forEach(line => addStock(orgId, line)),
@@ -60,7 +57,7 @@ export const kinds: Record<OrderKind, Kind> = {
   return: {
     table: returnOrders,
     partner: 'returnedId',
-    people: ({ returnedId }, me) => colleague(returnedId, me, '请选择本班组的退库人'),
+    people: ({ returnedId }, ...of) => colleague(returnedId, ...of, '请选择本班组的退库人'),
     lines: stockLines,
     shown: ({ personId }, nameOf) => ({ returnedId: personId, returnedName: nameOf(personId) }),
     onPassed: ({ id }) => returnStock(id),
@@ -68,10 +65,10 @@ export const kinds: Record<OrderKind, Kind> = {
   transfer: {
     table: transferOrders,
     partner: 'receiveTeamId',
-    people({ receiveTeamId = '' }, me) {
-      if (receiveTeamId === me.orgId) refuse('转移班组和原班组不能相同')
+    people({ receiveTeamId = '' }, orgId) {
+      if (receiveTeamId === orgId) refuse('转移班组和原班组不能相同')
       must(
-        teamsOf(districtOf(me.orgId).id).find(({ id }) => id === receiveTeamId),
+        teamsOf(districtOf(orgId).id).find(({ id }) => id === receiveTeamId),
         '请选择接收班组',
       )
       return { receiveTeamId, personId: leadersOf(receiveTeamId)[0]?.id ?? '' }

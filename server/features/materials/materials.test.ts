@@ -5,6 +5,7 @@ import { orderKinds, type OrderKind } from '../../../contract/materials/kinds'
 import { db } from '../../core/database'
 import { testServer } from '../../testing'
 import { events } from '../approvals/tables'
+import { users } from '../directory/tables'
 import { addStock, findStock } from '../stock/service'
 import { stockGoods } from '../stock/tables'
 import { nextNumber } from './handlers'
@@ -138,6 +139,26 @@ test('what was refused is free for others, and sent again only as far as it stil
   expect(held()).toEqual({ '1-1': [7, 7, 3] })
   await get('A1002', 'GET /TransferStorageOrder/cancel', { id: other })
   expect(held()).toEqual({ '1-1': [7, 0, 3] })
+})
+
+test.each<[OrderKind, after: ReturnType<typeof held>]>([
+  ['return', { '1-1': [4, 0, 6] }],
+  ['transfer', { '1-1': [4, 0], '1-2': [6, 0] }],
+  ['inStorage', { '1-1': [16, 0] }],
+])('whoever has changed teams since his %s order was refused sends it again for the old one', async (kind, after) => {
+  const id = shelf(10)
+  const move = (orgId: string) => db.update(users).set({ orgId }).where(eq(users.id, 'user-A1004')).run()
+  const line = kind === 'inStorage' ? { goodsCode: 'WZ010101', price: String(price) } : { id }
+  const order = await send(kind, [{ ...line, num: 4 }], 'A1004')
+  await actions['the leader refuses'](order)
+  move('team-1-2')
+  const [stored] = await get('A1004', `GET ${pathOf(kind, 'query')}`, { id: order })
+  const again = { ...formOf(kind, [{ ...stored, num: 6 }]), id: order }
+  await get('A1004', `PUT ${pathOf(kind, 'update')}`, again)
+  await actions['the leader agrees'](order)
+  await actions['the district agrees'](order)
+  expect(held()).toEqual(after)
+  move('team-1-1')
 })
 
 test('an order that is written again keeps its number, and tells when it has last moved', async () => {

@@ -55,3 +55,31 @@ test('whoever still has something to do is told once, the day before it is due, 
   expect(await remindersOf('A1001')).toEqual(told)
   expect(await remindersOf('A1002')).toEqual([])
 })
+
+test('an exam that can be taken tomorrow only is announced with its time, and no other before its last day', async () => {
+  client.exec('DELETE FROM distribution; DELETE FROM issue_task; DELETE FROM exam_taker')
+  const papers = db.select().from(examPapers).all()
+  const announced: string[] = []
+  for (const [day, start, fixed] of [
+    ['20', '2027-05-21 00:00:00', '2027-05-21 14:00:00'],
+    ['22', '2027-05-23 00:00:00', null],
+    ['24', '2027-05-24 00:00:00', null],
+  ] as const) {
+    const { id, title } = papers[announced.length]!
+    const end = `2027-05-${Number(day) + 1} 23:59:59`
+    client
+      .prepare(
+        'UPDATE exam_paper SET validity_time_start = ?, fixed_time_start = ?, validity_time_end = ? WHERE id = ?',
+      )
+      .run([start, fixed, end, id])
+    db.insert(examTakers).values({ paperId: id, userId: 'user-A1003' }).run()
+    moveTo(`2027-05-${day}T08:00`)
+    const { content } = await get('A1003', 'GET /StationMessage/pageQuery', { type: 3, size: 1 })
+    announced.push(`${content[0]!.title} ${content[0]!.context.replace(title, '')}`)
+  }
+  expect(announced).toEqual([
+    '考试提醒 考试“”明天14:00起可以作答，仅限当天，请按时参加。',
+    '考试提醒 考试“”明天可以作答，仅限当天，请按时参加。',
+    '考试到期提醒 考试“”明天截止，请及时作答并交卷。',
+  ])
+})

@@ -6,7 +6,7 @@ import { idAt } from '../../core/demo'
 import { groupBy } from '../../core/groups'
 import { isAmong } from '../../core/search'
 import { pushTo } from './push'
-import { ringsLater } from './reminders'
+import { ringsAnew, ringsLater } from './reminders'
 import { messages, reminders } from './tables'
 
 export { ringsIf } from './reminders'
@@ -39,25 +39,41 @@ export interface Due {
   name: string
 }
 
-/** Reminds people of what is due tomorrow: each of them once, however much it is and however often the server starts. */
-export function remind(title: string, due: Due[], words: (what: string) => string): void {
-  const people = groupBy(due, ({ userId }) => userId)
+/**
+ * Reminds people of what is due tomorrow: each of them once, however much it is and however often the server starts.
+ * What they have done by the morning is left out when it rings.
+ */
+export function reminder<Row extends Due>(
+  title: string,
+  find: () => Row[],
+  words: (what: string, first: Row) => string,
+): () => void {
+  const texts = () =>
+    new Map(
+      [...groupBy(find(), ({ userId }) => userId)].map(([userId, all]) => {
+        const what = `“${all[0]!.name}”${all.length > 1 ? `等${all.length}项` : ''}`
+        return [userId, words(what, all[0]!)]
+      }),
+    )
+  ringsAnew(title, texts)
+  return () => remind(title, texts())
+}
+
+function remind(title: string, texts: Map<string, string>): void {
   const { receiverId, type, sendTime } = messages
   const told = db
     .select({ id: receiverId })
     .from(messages)
     .where(
       and(
-        isAmong(receiverId, [...people.keys()]),
+        isAmong(receiverId, [...texts.keys()]),
         eq(type, MessageType.deadline),
         eq(messages.title, title),
         gte(sendTime, today()),
       ),
     )
     .all()
-  for (const { id } of told) people.delete(id)
-  for (const [userId, all] of people) {
-    const what = `“${all[0]!.name}”${all.length > 1 ? `等${all.length}项` : ''}`
-    sendMessage({ type: MessageType.deadline, title, context: words(what), receiveIds: [userId] })
-  }
+  for (const { id } of told) texts.delete(id)
+  for (const [userId, context] of texts)
+    sendMessage({ type: MessageType.deadline, title, context, receiveIds: [userId] })
 }

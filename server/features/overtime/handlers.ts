@@ -16,14 +16,15 @@ import { overtimes } from './tables'
 const timesOf = ({ beginTime, endTime }: OvertimeForm) => [beginTime.slice(0, 16), endTime.slice(0, 16)] as const
 const says = ({ beginTime, endTime }: typeof overtimes.$inferSelect) => `${beginTime}～${endTime.slice(11)}`
 
-function checked(form: OvertimeForm, me: Me) {
+function checked(form: OvertimeForm, me: Me, present?: typeof overtimes.$inferSelect) {
   const { planId = null, overtimeReason, fliePath } = form
   const [beginTime, endTime] = timesOf(form)
   const hours = overtimeHours(beginTime, endTime)
   const refusal = refusedHours(hours)
   if (refusal) refuse(refusal)
   if (!overtimeReason.trim()) refuse('请输入加班事由')
-  if (planId) must(planOf(planId)?.orgId === districtOf(me.orgId).id, '所属计划不存在')
+  // Whoever has changed districts since still worked for the plan of the old one.
+  if (planId && planId !== present?.planId) must(planOf(planId)?.orgId === districtOf(me.orgId).id, '所属计划不存在')
   const values = { planId, beginTime, endTime, overtimeHours: hours, overtimeReason, fliePath }
   const repeated = overtimeWithin(me.id, beginTime, endTime).find(
     ({ overtime, state }) =>

@@ -155,3 +155,13 @@ test.each([
   client.prepare('update application set apply_state = ? where source_id = ?').run([state, id])
   expect((await call('A1005', 'POST /OvertimeDetai/addAudit', { ...form, ...times })).code).toBe(Number(!isFree))
 })
+
+test('refused overtime keeps its plan when it is sent again from another district', async () => {
+  const id = await apply('A1005')
+  await decide('C1001', id, '不同意')
+  client.exec("update user set org_id = 'team-2-1' where id = 'user-A1005'")
+  const record = await get('A1005', 'GET /OvertimeDetai/findById', { id })
+  await get('A1005', 'PUT /OvertimeDetai/update', { ...record, overtimeReason: '抢修' })
+  expect(await get('A1005', 'GET /OvertimeDetai/findById', { id })).toMatchObject({ planId: plan!.id, status: 1 })
+  expect((await call('A1005', 'POST /OvertimeDetai/addAudit', form)).msg).toBe('所属计划不存在')
+})

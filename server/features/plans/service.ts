@@ -79,13 +79,18 @@ export function allocate(item: PlanItem, plan: Plan, num: number): void {
 
 const isHeld = ({ planStatus }: Plan) => planStatus === Pause.value || over.includes(planStatus)
 
-/**
- * Stores how much of an item the teams have done, and updates the progress of its plan. `lastDay` tells the last day of
- * work on a plan.
- */
-export function recordProgress(itemId: string, completedNum: number, lastDay: (planId: string) => string): void {
+interface Work {
+  /** How much of each item of a plan counts as done, which may be more or less than the quantity that is told. */
+  doneOf: (planId: string) => (itemId: string) => number
+  /** The last day of work on a plan. */
+  lastDay: (planId: string) => string
+}
+
+/** Stores how much of an item the teams have done, and updates the progress of its plan. */
+export function recordProgress(itemId: string, completedNum: number, { doneOf, lastDay }: Work): void {
   const { planId, taskNum } = must(itemOf(itemId), '计划任务不存在')
-  const isDone = hundredths(completedNum) >= hundredths(taskNum)
+  const done = doneOf(planId)
+  const isDone = hundredths(done(itemId)) >= hundredths(taskNum)
   db.update(planItems)
     .set({ completedNum, ...(isDone && { operationStatus: PlanListStatus.COMPLETED.value }) })
     .where(eq(planItems.id, itemId))
@@ -97,7 +102,7 @@ export function recordProgress(itemId: string, completedNum: number, lastDay: (p
     items.every(({ operationStatus }) => operationStatus === PlanListStatus.COMPLETED.value) && !isHeld(plan)
   db.update(plans)
     .set({
-      planSchedule: scheduleOf(items),
+      planSchedule: scheduleOf(items.map(item => ({ ...item, completedNum: done(item.id) }))),
       ...(isFinished && { planStatus: (lastDay(planId) > plan.endTime ? DelayFinish : Finish).value }),
     })
     .where(eq(plans.id, planId))

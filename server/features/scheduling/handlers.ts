@@ -10,19 +10,11 @@ import { onlyFor, type Handlers } from '../../core/session'
 import { moveRecord, rollCall } from '../attendance/service'
 import { isWithin, mustLead, readable, teamsOf, usersById } from '../directory/service'
 import { approvedLeave } from '../leave/service'
+import { calledDay, shiftDay } from '../workDays/service'
 import { dayStatuses } from './days'
 import { groupsOf } from './groups'
 import { crewOfDistrict, crewOfTeam, publish, replaceDay, republish, type Sent } from './publishing'
-import {
-  isBeingCalled,
-  lastCalledDay,
-  peoplePlannedIn,
-  plannedIn,
-  scheduledOf,
-  shiftsOf,
-  systemOf,
-  workingDay,
-} from './service'
+import { isBeingCalled, lastCalledDay, peoplePlannedIn, plannedIn, scheduledOf, shiftsOf, systemOf } from './service'
 import { shiftSystems } from './tables'
 
 const byPerson = (days: PersonScheduling['personSchedulingDetailList']): Sent[] =>
@@ -111,8 +103,8 @@ export const schedulingHandlers: Handlers<typeof scheduling> = {
   'GET /PersonSchedulingDetail/query': ({ userId, createdStartTime: first, createdEndTime: last }, me) =>
     readable(me, userId, first, last) ? scheduledOf([userId], first, last) : [],
   'GET /PersonSchedulingDetail/findWorkingDay': ({ orgId }, me) => ({
-    workingDay: workingDay(me.id),
-    shiftDay: workingDay(me.id, 0),
+    workingDay: calledDay(me),
+    shiftDay: shiftDay(me.id),
     lastCalledDay: lastCalledDay(teamsOf(orgId)),
   }),
 

@@ -5,9 +5,9 @@ import { addDays, today } from '../../core/dates'
 import { isAmong } from '../../core/search'
 import { findOrg, unitLookup } from '../directory/service'
 import { plannedShifts, shifts } from './tables'
-import { isNear } from './workingDay'
+import { isNear } from './shiftTimes'
 
-export { HOUR, hasWorkedSince, timesOf, workEnds, workingDay, workingDays } from './workingDay'
+export { HOUR, HOURS_AHEAD, hasWorkedSince, isNear, momentOf, shiftsOfPeople, timesOf } from './shiftTimes'
 export type Shift = typeof shifts.$inferSelect
 export type PlannedShift = typeof plannedShifts.$inferSelect
 /** An entry in the schedule of a team. */

@@ -12,7 +12,7 @@ import { db } from '../../core/database'
 import { rowsById } from '../../core/rows'
 import { contains } from '../../core/search'
 import type { Me } from '../../core/session'
-import { findDevice } from '../devices/service'
+import { everHadBy, teamOn } from '../devices/service'
 import { devices } from '../devices/tables'
 import { isWithin, namesOf, scopeOf } from '../directory/service'
 import { replacementGoods, replacements } from './tables'
@@ -103,19 +103,24 @@ export const partsOfId = (id: string) => {
   return { deviceId: id.slice(0, end), month: id.slice(end + 1) }
 }
 
-/** What the parts of each device of a unit cost in a month, whoever has fitted them, the dearest first. */
+/** The parts that were fitted in a month to what these units had on the day, whoever has fitted them. */
+const fittedFor = (unit: string, month: string, me: Me) => {
+  const units = isWithin(unit, me.orgId) ? scopeOf(unit) : []
+  return and(everHadBy(units), inArray(teamOn(replacements.replaceTime), units), ofMonth(month))
+}
+
+/** What the parts of each device of a unit cost in a month, the dearest first. */
 export function amountsOf(
   { orgId, mouth, startMoeny, endMoeny }: Omit<Input<'GET /DeviceReplace/pageSummaryQuery'>, 'page' | 'size'>,
   me: Me,
 ): DeviceAmount[] {
   const month = mouth.slice(0, 7)
-  const unit = orgId || me.orgId
   const moeny = sql<number>`round(sum(${replacements.replaceMoney}), 2)`
   return db
     .select({ device: devices, moeny })
     .from(replacements)
     .innerJoin(devices, eq(devices.id, replacements.deviceId))
-    .where(and(inArray(devices.teamId, isWithin(unit, me.orgId) ? scopeOf(unit) : []), ofMonth(month)))
+    .where(fittedFor(orgId || me.orgId, month, me))
     .groupBy(devices.id)
     .orderBy(desc(moeny), asc(devices.deviceCode))
     .all()
@@ -131,6 +136,17 @@ const orders: Record<number, (a: DeviceReplaceGoods, b: DeviceReplaceGoods) => n
   4: (a, b) => a.replaceNum - b.replaceNum,
 }
 
+/** What is behind the amount of a device, each with the team that had it then. */
+export function replacementsOfAmount(replacsIds: string, me: Me) {
+  const { deviceId, month } = partsOfId(replacsIds)
+  return db
+    .select({ id: replacements.id, teamId: teamOn(replacements.replaceTime) })
+    .from(replacements)
+    .innerJoin(devices, eq(devices.id, replacements.deviceId))
+    .where(and(eq(devices.id, deviceId), fittedFor(me.orgId, month, me)))
+    .all()
+}
+
 /** The parts behind the amount of a device. */
 export function goodsOfAmount(
   {
@@ -141,14 +157,7 @@ export function goodsOfAmount(
   }: Omit<Input<'GET /DeviceReplace/pageSummaryId'>, 'page' | 'size'>,
   me: Me,
 ): DeviceReplaceGoods[] {
-  const { deviceId, month } = partsOfId(replacsIds)
-  if (!isWithin(findDevice(deviceId, me).teamId, me.orgId)) return []
-  const found = db
-    .select({ id: replacements.id })
-    .from(replacements)
-    .where(and(eq(replacements.deviceId, deviceId), ofMonth(month)))
-    .all()
-  return goodsOf(found.map(({ id }) => id))
+  return goodsOf(replacementsOfAmount(replacsIds, me).map(({ id }) => id))
     .filter(goods => isBetween(cost(goods), startMoeny, endMoeny))
     .sort(orders[order] ?? (() => 0))
 }

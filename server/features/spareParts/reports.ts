@@ -7,7 +7,18 @@ import { storeReport } from '../../core/reports'
 import type { Handlers } from '../../core/session'
 import { factsOf } from '../archive/service'
 import { findDevice } from '../devices/service'
-import { amountsOf, findRecord, goodsOf, goodsOfAmount, newestFirst, partsOfId, recordsWhere, shown } from './records'
+import { findOrg } from '../directory/service'
+import {
+  amountsOf,
+  findRecord,
+  goodsOf,
+  goodsOfAmount,
+  newestFirst,
+  partsOfId,
+  recordsWhere,
+  replacementsOfAmount,
+  shown,
+} from './records'
 import { replacements } from './tables'
 
 type Reports =
@@ -99,12 +110,13 @@ export const reports: Handlers<Pick<typeof spareParts, Reports>> = {
   'GET /DeviceReplace/SummaryIdexportPdf'(filter, me) {
     const goods = goodsOfAmount(filter, me)
     const { deviceId, month } = partsOfId(filter.replacsIds)
-    const { deviceName, teamId } = findDevice(deviceId, me)
+    const { deviceName } = findDevice(deviceId, me)
+    const teams = new Set(replacementsOfAmount(filter.replacsIds, me).map(({ teamId }) => findOrg(teamId)?.label))
     return storeReport({
       title: `${deviceName}换件明细金额统计表`,
       facts: {
         生成月份: month,
-        ...factsOf({ teamId }, me),
+        所属组织: [...teams].join('、'),
         ...totalOf(goods.map(({ price, replaceNum }) => costOf(price, replaceNum))),
       },
       tables: [goodsTable(goods)],

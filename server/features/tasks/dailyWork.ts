@@ -1,21 +1,23 @@
 import { and, eq, inArray, sql } from 'drizzle-orm'
-import { DailyTaskStatus } from '../../../contract/core/taskModel'
+import { DailyTaskStatus, SubTaskStatus } from '../../../contract/core/taskModel'
 import { db } from '../../core/database'
 import { now, today } from '../../core/dates'
 import { newId } from '../../core/ids'
 import { must, refuse } from '../../core/refusal'
 import type { Me } from '../../core/session'
-import { findUser, usersById } from '../directory/service'
-import { hasWorkedSince, workingDay, workingDays } from '../scheduling/service'
+import { findUser } from '../directory/service'
+import { hasWorkedSince } from '../scheduling/service'
+import { dutiesOf, givenDays, shiftDay } from '../workDays/service'
 import { announce, announceEnd, peopleOf } from './news'
 import { start } from './progress'
 import { canGoOn, isEnded, logChange, subTaskOf, taskOf, type SubTask } from './records'
+import { staffOf, withoutLeavers } from './staff'
 import { dailyTasks } from './tables'
+import { openStates, workInHand } from './workInHand'
 
 export type DailyTask = typeof dailyTasks.$inferSelect
 
 const { IN_PROGRESS, WAIT_CONFIRM, CLOSED } = DailyTaskStatus
-export const openStates = [IN_PROGRESS.value, WAIT_CONFIRM.value]
 
 const isReported = eq(dailyTasks.status, WAIT_CONFIRM.value)
 
@@ -45,44 +47,30 @@ export const givenOut = ({ taskName, beginTime, endTime, directorId, memberIds, 
   ...{ taskName, beginTime, endTime, directorId, memberIds, taskNum, unit, weight },
 })
 
-/** Work is given out for the shifts that begin in these hours: by day for the coming night, too. */
-const HOURS_AHEAD = 12
-/** The day for which each of these people is given work now. */
-export const givenDays = (userIds: string[]) => workingDays(userIds, HOURS_AHEAD)
-
-/** Work that is given out before its first day belongs to that day. */
-const dayOf = ({ beginTime, directorId }: SubTask) =>
-  beginTime > today() ? beginTime : givenDays([directorId])(directorId)
-
 /** A sub-task of the own team that is not in work, and not over. */
 function toIssue(id: string, me: Me): SubTask {
   const found = subTaskOf(id)
   const subTask = must(found?.orgId === me.orgId && !found.isDeleted && found, '任务不存在')
   if (!canGoOn(subTask) || isEnded(taskOf(subTask.teamTaskId)!)) refuse(`“${subTask.taskName}”已结束，不能下发`)
-  if (countDailyTasks(id).open) refuse(`“${subTask.taskName}”已下发，请勿重复下发`)
   return subTask
-}
-
-/** Who can be given work of a team: those who belong to it. */
-export function staffOf(rows: SubTask[]): (row: SubTask, userId: string) => boolean {
-  const people = usersById(rows.flatMap(({ directorId, memberIds }) => [directorId, ...memberIds]))
-  return ({ orgId }, userId) => people.get(userId)?.orgId === orgId && !people.get(userId)!.isDisabled
 }
 
 /** Hands sub-tasks to their directors as a day's work, all or none. */
 export function issueDailyTasks(subTaskIds: string[], me: Me): void {
-  const rows = [...new Set(subTaskIds)].map(id => toIssue(id, me))
+  const rows = withoutLeavers([...new Set(subTaskIds)].map(id => toIssue(id, me)))
   const isStaff = staffOf(rows)
+  const { nextOf } = workInHand(rows)
+  for (const row of rows) if (!nextOf(row).isFree) refuse(`“${row.taskName}”已下发，请勿重复下发`)
   const left = rows.filter(row => !isStaff(row, row.directorId)).map(({ taskName }) => `“${taskName}”`)
   if (left.length) refuse(`${left.join('、')}的负责人员已离开本班组，请先修改`)
 
   for (const subTask of rows) {
-    giveOut({ ...subTask, memberIds: subTask.memberIds.filter(id => isStaff(subTask, id)) }, me)
+    giveOut(subTask, nextOf(subTask).day, me)
     start(subTask)
   }
 }
 
-function giveOut(subTask: SubTask, me: Me): void {
+function giveOut(subTask: SubTask, dailyTime: string, me: Me): void {
   const issued = db
     .insert(dailyTasks)
     .values({
@@ -91,7 +79,7 @@ function giveOut(subTask: SubTask, me: Me): void {
       orgId: subTask.orgId,
       type: subTask.type,
       status: IN_PROGRESS.value,
-      dailyTime: dayOf(subTask),
+      dailyTime,
       ...givenOut(subTask),
       assignId: me.id,
       createdTime: now(),
@@ -109,39 +97,61 @@ const change = ({ id }: DailyTask, values: Partial<DailyTask>) =>
   db.update(dailyTasks).set(values).where(eq(dailyTasks.id, id)).run()
 
 /** Whether the day that a task counts for is over: what is open then stays the work of those who had it. */
-const isOver = ({ dailyTime, directorId }: DailyTask) => dailyTime < workingDay(directorId, 0)
+const isOver = ({ dailyTime, directorId }: DailyTask) => dailyTime < shiftDay(directorId)
 
 /** The day of a task whose work was changed. What has begun stays with its day, unless it is put off. */
 const dayAfterChange = (task: DailyTask, subTask: SubTask) =>
   task.dailyTime <= today() && subTask.beginTime <= today() && subTask.directorId === task.directorId
     ? task.dailyTime
-    : dayOf(subTask)
+    : givenDays([subTask])(subTask)
 
-/** What is in work follows its sub-task. Reports and what was closed stay as they are. */
+/**
+ * What is in work follows its sub-task. Reports and what was closed stay as they are, and so do the people of a day that
+ * is over: whoever joins them, or takes over, has the work from his first day on.
+ */
 export function followChanges(subTaskId: string, me: Me): void {
   const subTask = subTaskOf(subTaskId)!
-  for (const task of findInWork(subTaskId)) {
-    const isHandedOver = subTask.directorId !== task.directorId
-    if (isOver(task) && !isHandedOver) {
-      change(task, { ...givenOut(subTask), memberIds: task.memberIds })
-      continue
-    }
-    if (isOver(task)) {
+  const tasks = findInWork(subTaskId)
+  const over = tasks.filter(isOver)
+  const current = tasks.filter(task => !over.includes(task))
+  const isHandedOver = (task: DailyTask) => subTask.directorId !== task.directorId
+  const tellOthers = (task: DailyTask) =>
+    announceEnd(
+      task,
+      me,
+      isHandedOver(task) ? `交给${findUser(subTask.directorId)!.name}` : '重新安排',
+      peopleOf(subTask),
+    )
+
+  for (const task of over) {
+    if (isHandedOver(task)) {
       close(task, me)
-      giveOut(subTask, me)
-    } else {
-      const given = { ...givenOut(subTask), dailyTime: dayAfterChange(task, subTask) }
-      change(task, given)
-      announce(given, me, isHandedOver ? [] : peopleOf(task))
-    }
-    const what = isHandedOver ? `交给${findUser(subTask.directorId)!.name}` : '重新安排'
-    announceEnd(task, me, what, peopleOf(subTask))
+      tellOthers(task)
+    } else change(task, { ...givenOut(subTask), memberIds: task.memberIds })
   }
+  for (const task of current) {
+    const given = { ...givenOut(subTask), dailyTime: dayAfterChange(task, subTask) }
+    change(task, given)
+    announce(given, me, isHandedOver(task) ? [] : peopleOf(task))
+    tellOthers(task)
+  }
+  const isNew = (id: string) => !over.flatMap(peopleOf).includes(id)
+  if (over.length && !current.length && (over.some(isHandedOver) || subTask.memberIds.some(isNew)))
+    giveOut(subTask, givenDays([subTask])(subTask), me)
 }
 
 /** Closes what is in work of a sub-task; what was reported still waits for its confirmation. */
 export function closeDailyTasks(subTaskId: string, me: Me): void {
   findInWork(subTaskId).forEach(task => closeDailyTask(task, me))
+}
+
+/** Once all of a sub-task is done, its next shift has nothing left to do. */
+export function closeWhatIsDone(subTaskId: string, me: Me): void {
+  if (subTaskOf(subTaskId)!.status !== SubTaskStatus.COMPLETED.value) return
+  for (const task of findInWork(subTaskId)) {
+    const { begin } = dutiesOf([task.directorId], task.dailyTime)(task.directorId, task.dailyTime)
+    if (begin > Date.now()) closeDailyTask(task, me)
+  }
 }
 
 export function closeDailyTask(task: DailyTask, me: Me): void {

@@ -14,6 +14,8 @@ import { issueDailyTasks } from './dailyWork'
 import { deleteSubTask, deleteTask, stopSubTask, stopTask } from './ending'
 import { teamsFor } from './records'
 import { saveSubTasks } from './splitting'
+
+import { withoutLeavers } from './staff'
 import { describeSubTasks, findSubTask } from './subTasks'
 import { teamTasks } from './tables'
 import { givenPlans } from './teamPlans'
@@ -76,7 +78,7 @@ export const tasksHandlers: Handlers<typeof endpoints> = {
 
   'GET /SubTask/waitDailyIssuedSubTask': ({ orgId }, me) => waitingSubTasks(me, orgId, true),
   'GET /SubTask/otherWaitDailyIssuedSubTask': ({ orgId }, me) => waitingSubTasks(me, orgId, false),
-  'GET /SubTask/findById': ({ id }, me) => describeSubTasks([findSubTask(id, me)])[0]!,
+  'GET /SubTask/findById': ({ id }, me) => describeSubTasks(withoutLeavers([findSubTask(id, me)]))[0]!,
   'POST /SubTask/add': onlyFor(Role.leader, (rows, me) => void saveSubTasks(rows, me)),
   'POST /SubTask/addFromApp': onlyFor(Role.leader, (rows, me) => issueDailyTasks(saveSubTasks(rows, me), me)),
   'POST /SubTask/updateType': onlyFor(Role.leader, stopSubTask),

@@ -1,10 +1,11 @@
 import { and, eq, isNotNull, max, ne, not, or, sql } from 'drizzle-orm'
-import { hundredths } from '../../../contract/core/amounts'
+import { hundredths, sum } from '../../../contract/core/amounts'
 import { DailyTaskStatus, SubTaskStatus, TaskStatus } from '../../../contract/core/taskModel'
 import { weightKept } from '../../../contract/tasks/progress'
 import { db } from '../../core/database'
 import { now, today } from '../../core/dates'
 import { recordProgress } from '../plans/service'
+import { finishedDay } from '../workDays/service'
 import { isUnfinished, subTaskOf, taskOf, type SubTask, type TeamTask } from './records'
 import { progressOfTasks } from './shares'
 import { dailyTasks, subTasks, teamTasks } from './tables'
@@ -62,8 +63,15 @@ export function rollUpTask(taskId: string): void {
       .from(teamTasks)
       .where(eq(teamTasks.planListId, task.planListId))
       .get()!.num,
-    lastDayOf,
+    { doneOf, lastDay: lastDayOf },
   )
+}
+
+/** How much of each item of a plan counts as done: where its work has different units, the shares decide. */
+function doneOf(planId: string): (itemId: string) => number {
+  const tasks = db.select().from(teamTasks).where(eq(teamTasks.planId, planId)).all()
+  const progress = progressOfTasks(tasks)
+  return itemId => sum(tasks.filter(({ planListId }) => planListId === itemId).map(task => progress(task).doneNum))
 }
 
 /**
@@ -81,15 +89,9 @@ export function freeWeights({ id, taskNum }: TeamTask, teamId?: string): void {
   }
 }
 
-/**
- * Work of the last evening and of the night after it is often reported on the morning after: until noon that counts for
- * the day before.
- */
-const finishedOn = sql<string>`coalesce(date(${dailyTasks.reportTime}, '-12 hours', '-1 second'), ${dailyTasks.dailyTime})`
-
 const lastDayOf = (planId: string) =>
   db
-    .select({ day: max(finishedOn) })
+    .select({ day: max(finishedDay(dailyTasks.reportTime, dailyTasks.dailyTime)) })
     .from(dailyTasks)
     .innerJoin(subTasks, eq(subTasks.id, dailyTasks.subTaskId))
     .innerJoin(teamTasks, eq(teamTasks.id, subTasks.teamTaskId))

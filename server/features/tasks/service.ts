@@ -1,6 +1,7 @@
-export { closeDailyTask, givenOut, issueDailyTasks, openStates, type DailyTask } from './dailyWork'
+export { closeDailyTask, closeWhatIsDone, givenOut, issueDailyTasks, type DailyTask } from './dailyWork'
 export { passOnShares } from './ending'
 export { rollUp } from './progress'
 export { subTaskOf, teamsFor } from './records'
 export { describeSubTasks } from './subTasks'
 export { givenPlans } from './teamPlans'
+export { openStates } from './workInHand'

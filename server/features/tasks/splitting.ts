@@ -18,6 +18,7 @@ import { editedSubTask, type SubTaskForm } from './forms'
 import { freeWeights, rollUp, rollUpTask } from './progress'
 import { canGoOn, isEnded, subTaskOf, type TeamTask } from './records'
 import { isTooMuch, progressOfTasks } from './shares'
+import { withoutLeavers } from './staff'
 import { ownSubTask } from './subTasks'
 import { subTasks } from './tables'
 import { findTask } from './teamTasks'
@@ -51,7 +52,7 @@ const takesMore = (rows: SplitRow[]) =>
 function saveRow(row: SplitRow, name: string, task: TeamTask, me: Me): string {
   if (row.id) {
     const subTask = ownSubTask(row.id, me)
-    const values = written(editedSubTask(row, subTask), name, me)
+    const values = written(editedSubTask(row, withoutLeavers([subTask])[0]!), name, me)
     if (subTask.teamTaskId !== task.id || !canGoOn(subTask)) refuse(`${name}已结束，不能修改`)
     // What waits for confirmation counts as done, or it could no longer be confirmed.
     const done = sum([subTask.completedNum, countDailyTasks(subTask.id).reportedNum])
@@ -97,7 +98,8 @@ function written(row: SubTaskForm, name: string, me: Me) {
   const people = usersById([row.directorId, ...memberIds])
   for (const id of [row.directorId, ...memberIds]) {
     const person = people.get(id)
-    if (person?.orgId !== me.orgId) refuse(`${name}请选择本班组的人员`)
+    if (!person) return refuse(`${name}请选择本班组的人员`)
+    if (person.orgId !== me.orgId) refuse(`${name}的${person.name}不在本班组，请重新选择人员`)
     if (person.isDisabled) refuse(`${name}的${person.name}已注销，请重新选择人员`)
   }
   if (!isQuantity(row.taskNum)) refuse(`${name}${QUANTITY}`)

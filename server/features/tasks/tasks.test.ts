@@ -4,7 +4,7 @@ import { Role } from '../../../contract/core/roles'
 import { db } from '../../core/database'
 import { addDays, today } from '../../core/dates'
 import type { Me } from '../../core/session'
-import { testServer } from '../../testing'
+import { everyDay, planShifts, testServer } from '../../testing'
 import { users } from '../directory/tables'
 import { operations } from '../operations/tables'
 import { plans } from '../plans/tables'
@@ -15,6 +15,7 @@ import { dailyTasks as dailyTaskTable, statusChanges, subTasks } from './tables'
 vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-03-16T09:00:00+08:00') })
 afterAll(() => void vi.useRealTimers())
 const { call, get } = await testServer()
+planShifts('team-1-1', everyDay('早班'), ['A1001', 'A1002', 'A1003'])
 const days = { beginTime: today(), endTime: addDays(today(), 5) }
 let number = 0
 let planId: string, itemId: string, taskId: string
@@ -206,6 +207,10 @@ test('whoever has left gets no work, and what he had waits to be issued again', 
       'POST /DailyTask/add',
       names.map(name => ({ subTaskId: rows.find(({ taskName }) => taskName === name)!.id })),
     )
+  const helped = await get('C1001', 'GET /SubTask/findById', { id: rows[2]!.id })
+  expect(helped.memberList).toMatchObject([{ membersId: 'user-A1002' }])
+  const loaded = [{ ...helped }]
+  await get('C1001', 'POST /SubTask/add', [{ ...helped, note: '停机闭锁', loaded }])
   expect(await issue(['清理浮煤', '维护', '铺轨'])).toMatchObject({
     msg: '“清理浮煤”、“铺轨”的负责人员已离开本班组，请先修改',
   })
@@ -218,7 +223,7 @@ test('whoever has left gets no work, and what he had waits to be issued again', 
     msg: expect.stringMatching(/^任务1的.+已注销，请重新选择人员$/),
   })
   expect(await call('C1001', 'POST /SubTask/add', [row({ directorId: 'user-C1002' })])).toMatchObject({
-    msg: '任务1请选择本班组的人员',
+    msg: expect.stringMatching(/^任务1的.+不在本班组，请重新选择人员$/),
   })
 })
 
@@ -290,14 +295,33 @@ test('a task whose sub-tasks have different units advances with their weights, a
   await get('C1001', 'POST /SubTask/addFromApp', [row({ taskNum: 6.3, weight: 60 })])
   await get('C1001', 'POST /SubTask/add', [row({ taskNum: 1, unit: '处', weight: 40 })])
   await work('6.3')
-  expect(await task()).toMatchObject({ schedule: 60, completedNum: 3.78, status: 1, weight: 0 })
-  expect(await itemOf()).toMatchObject({ completedNum: 3.78, operationStatus: 1 })
+  expect(await task()).toMatchObject({ schedule: 60, completedNum: 6.3, status: 1, weight: 0 })
+  expect(await itemOf()).toMatchObject({ completedNum: 6.3, operationStatus: 1 })
+  expect(await get('B1001', 'GET /Plan/findById', { id: planId })).toMatchObject({ planSchedule: 21.6 })
 
   const [rest] = await waiting()
   await get('C1001', 'POST /DailyTask/add', [{ subTaskId: rest!.id }])
   await work('1')
   expect(await task()).toMatchObject({ schedule: 100, completedNum: 6.3, status: 2 })
   expect(await itemOf()).toMatchObject({ completedNum: 6.3 })
+  expect(await get('B1001', 'GET /Plan/findById', { id: planId })).toMatchObject({ planSchedule: 36 })
+})
+
+test('what is confirmed stays what it is when other work is given out, and when that ends the task', async () => {
+  await get('B1001', 'POST /Task/issueTask', allocation(4.2, 'team-1-2'))
+  const give = (taskNum: number, unit: string, weight: number) =>
+    get('C1001', 'POST /SubTask/addFromApp', [row({ taskNum, unit, weight })])
+  await give(3, '米', 30)
+  await work('3')
+  await give(40, '根', 40)
+  expect(await task()).toMatchObject({ completedNum: 3, schedule: 30, givenNum: 3 })
+  expect(await itemOf()).toMatchObject({ completedNum: 3 })
+  await work('40')
+  await give(1, '处', 30)
+  expect(await task()).toMatchObject({ completedNum: 3, schedule: 70, status: 1 })
+  await work('1')
+  expect(await task()).toMatchObject({ completedNum: 3, schedule: 100, status: 2 })
+  expect(await itemOf()).toMatchObject({ completedNum: 3, operationStatus: 1 })
   expect(await get('B1001', 'GET /Plan/findById', { id: planId })).toMatchObject({ planSchedule: 36 })
 })
 
@@ -309,7 +333,7 @@ test.each([
   // As long as there is work in another unit, the weights count.
   await get('C1001', 'POST /SubTask/add', [row({ taskName: '洒水', unit: '处', weight: 80 })])
   await work('2.1')
-  expect(await task()).toMatchObject({ schedule: 20, completedNum: 1.26 })
+  expect(await task()).toMatchObject({ schedule: 20, completedNum: 2.1 })
   await end((await waiting()).find(({ taskName }) => taskName === '洒水')!.id)
   expect(await task()).toMatchObject({ schedule: 33.33, completedNum: 2.1 })
   expect(await itemOf()).toMatchObject({ completedNum: 2.1 })
@@ -323,7 +347,7 @@ test('what a team does beyond its part of a plan is not taken from the part of o
   ])
   await get('C1001', 'POST /SubTask/addFromApp', [row({ taskNum: 10, weight: 40 })])
   await work('10')
-  expect(await task()).toMatchObject({ schedule: 40, completedNum: 2.52, status: 1 })
+  expect(await task()).toMatchObject({ schedule: 40, completedNum: 10, status: 1 })
   const idOf = async (name: string) => (await waiting()).find(({ taskName }) => taskName === name)!.id
   const rest = await idOf('冲洗')
   await get('C1001', 'DELETE /SubTask/deleteById', { id: await idOf('洒水') })

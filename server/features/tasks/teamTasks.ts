@@ -75,9 +75,11 @@ export function planFieldsOf(tasks: TeamTask[]) {
   }
 }
 
-/** What can still be given out of a task. */
-const free = (task: TeamTask, { weight, surplusNum }: { weight: number; surplusNum: number | null }) =>
-  isEnded(task) ? { weight: 0, surplusNum: surplusNum && 0 } : { weight: Math.max(0, weight), surplusNum }
+/** What was given out of a task, and what still can be. */
+const free = (task: TeamTask, { weight, surplusNum, givenNum }: ReturnType<ReturnType<typeof progressOfTasks>>) => ({
+  givenNum,
+  ...(isEnded(task) ? { weight: 0, surplusNum: surplusNum && 0 } : { weight: Math.max(0, weight), surplusNum }),
+})
 
 /** Team tasks with everything that pages show of them, and what the user's team can still give out of them. */
 export function describeTasks(rows: TeamTask[], me: Me): TeamTaskRecord[] {

@@ -1,60 +1,54 @@
-import { and, asc, eq, gte, inArray, isNotNull, not, or } from 'drizzle-orm'
+import { and, asc, inArray, not, or, exists, eq } from 'drizzle-orm'
 import type { WaitingTask } from '../../../contract/tasks/endpoints'
-import { DailyTaskStatus } from '../../../contract/core/taskModel'
 import { db } from '../../core/database'
-import { addDays, today } from '../../core/dates'
+import { today } from '../../core/dates'
 import type { Me } from '../../core/session'
-import { givenDays, openStates, staffOf } from './dailyWork'
-import { dailyTasks, subTasks } from './tables'
-import { isUnfinished, ofEndedTask, teamsFor } from './records'
+import { offeredDays } from '../workDays/service'
+import { isEnded, isUnfinished, ofEndedTask, taskOf, teamsFor, type SubTask } from './records'
+import { staffOf, withoutLeavers } from './staff'
 import { describeSubTasks } from './subTasks'
+import { dailyTasks, subTasks } from './tables'
+import { openStates, workInHand } from './workInHand'
+
+const isInHand = exists(
+  db
+    .select({ id: dailyTasks.id })
+    .from(dailyTasks)
+    .where(and(eq(dailyTasks.subTaskId, subTasks.id), inArray(dailyTasks.status, openStates))),
+)
 
 /**
- * Unfinished sub-tasks that are not issued for the day for which their directors are given work now, or a later one.
- * `isToday`: those to be issued now, because that day is within their period and no work of it has been confirmed yet.
- * Otherwise all the others, also those whose daily task of an earlier day is still open.
+ * Unfinished sub-tasks that wait to be given out. `isToday`: those that are due for the next shift of their directors,
+ * and have not been given out or done for it. Otherwise all the others, and what was left open of earlier days.
  */
 export function waitingSubTasks(me: Me, orgId: string | undefined, isToday: boolean): WaitingTask[] {
-  const { id, status, dailyTime } = dailyTasks
   const found = db
-    .select({ subTask: subTasks, openTask: { id, status, dailyTime } })
+    .select()
     .from(subTasks)
-    .leftJoin(dailyTasks, and(eq(dailyTasks.subTaskId, subTasks.id), inArray(status, openStates)))
-    .where(and(inArray(subTasks.orgId, teamsFor(me, orgId)), isUnfinished, or(not(ofEndedTask), isNotNull(id))))
+    .where(and(inArray(subTasks.orgId, teamsFor(me, orgId)), isUnfinished, or(not(ofEndedTask), isInHand)))
     .orderBy(asc(subTasks.endTime), asc(subTasks.id))
     .all()
-  const dayFor = givenDays(found.map(({ subTask }) => subTask.directorId))
-  const confirmed = new Set(
-    db
-      .select({ id: dailyTasks.subTaskId, day: dailyTime })
-      .from(dailyTasks)
-      .where(
-        and(
-          inArray(
-            dailyTasks.subTaskId,
-            found.map(({ subTask }) => subTask.id),
-          ),
-          eq(status, DailyTaskStatus.CONFIRM.value),
-          gte(dailyTime, addDays(today(), -1)),
-        ),
-      )
-      .all()
-      .map(({ id, day }) => `${id} ${day}`),
-  )
-  const isStaff = staffOf(found.map(({ subTask }) => subTask))
+  const { openOf, leftOverOf, nextOf } = workInHand(found)
+  const offeredDay = offeredDays(found.map(({ directorId }) => directorId))
+  const isStaff = staffOf(found)
+
+  const isDue = (row: SubTask) => {
+    if (row.beginTime > offeredDay(row.directorId)) return false
+    const { day, isFree, isDone } = nextOf(row)
+    if (!isFree || isDone || (row.endTime < today() && row.endTime < day)) return false
+    return !openOf(row).length || !isEnded(taskOf(row.teamTaskId)!)
+  }
   const shown = found
-    .filter(({ subTask: { id, beginTime, endTime, directorId }, openTask }) => {
-      const day = dayFor(directorId)
-      if (openTask) return !isToday && openTask.dailyTime < day
-      // What ends today can still be given out this evening, also for the shift that follows.
-      const due = endTime === today() && endTime < day ? endTime : day
-      return (beginTime <= due && due <= endTime && !confirmed.has(`${id} ${due}`)) === isToday
+    .flatMap(subTask => {
+      const hasLeft = !isStaff(subTask, subTask.directorId)
+      if (isToday) return isDue(subTask) ? { subTask, openTask: undefined, hasLeft } : []
+      const [openTask] = leftOverOf(subTask)
+      return openTask || (!openOf(subTask).length && !isDue(subTask)) ? { subTask, openTask, hasLeft } : []
     })
-    .map(({ subTask, openTask }) => ({ subTask, openTask, hasLeft: !isStaff(subTask, subTask.directorId) }))
     // What has to be settled comes first.
     .sort((a, b) => Number(!a.openTask && !a.hasLeft) - Number(!b.openTask && !b.hasLeft))
-  return describeSubTasks(shown.map(({ subTask }) => subTask)).map((subTask, index) => {
+  return describeSubTasks(withoutLeavers(shown.map(({ subTask }) => subTask))).map((subTask, index) => {
     const { openTask, hasLeft } = shown[index]!
-    return { ...subTask, openTask: openTask ?? undefined, hasLeft }
+    return { ...subTask, openTask, hasLeft }
   })
 }

@@ -1,14 +1,15 @@
 import { and, asc, desc, eq } from 'drizzle-orm'
 import type { PublicityManuscript, teamLife } from '../../../contract/teamLife/endpoints'
 import { db } from '../../core/database'
+import { today } from '../../core/dates'
 import { mapPage, pageOf } from '../../core/paging'
 import { must } from '../../core/refusal'
 import { findRow } from '../../core/rows'
 import { contains, notAfter, notBefore } from '../../core/search'
 import type { Handlers, Me } from '../../core/session'
-import { countOnDuty } from '../attendance/service'
+import { countsOf } from '../attendance/service'
 import { findOrg, membersOf, namesOf, teamsOf } from '../directory/service'
-import { workingDay } from '../scheduling/service'
+import { shownDay } from '../workDays/service'
 import { albumHandlers } from './albums'
 import { like, likesOf } from './likes'
 import { honours, innovations, manuscripts, teamCultures } from './tables'
@@ -32,9 +33,12 @@ export const teamLifeHandlers: Handlers<typeof teamLife> = {
   ...albumHandlers,
 
   'GET /TeamCulture/findByOrgId'({ orgId }, me) {
-    const day = workingDay(me.id)
     const { label } = must(findOrg(orgId), '单位不存在')
-    const teamIds = teamsOf(orgId).map(({ id }) => id)
+    const teams = shownDay(
+      teamsOf(orgId).map(({ id }) => id),
+      today(),
+      me,
+    )
     const culture = db.select().from(teamCultures).where(eq(teamCultures.orgId, orgId)).get()
     return {
       teamEmblem: '',
@@ -42,9 +46,9 @@ export const teamLifeHandlers: Handlers<typeof teamLife> = {
       teamGoal: '',
       ...culture,
       name: label,
-      dutyNum: countOnDuty(teamIds, day),
-      allNum: membersOf([orgId], day).length,
-      teamAllNum: membersOf(teamIds, day).length,
+      dutyNum: countsOf(teams).requiredNumber,
+      allNum: membersOf([orgId], today()).length,
+      teamAllNum: teams.length,
     }
   },
 

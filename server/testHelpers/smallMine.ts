@@ -1,6 +1,6 @@
-import { IssueTaskStatus } from '../contract/issues/kinds'
-import { client } from './core/database'
-import { schemaOf } from './core/schema'
+import { IssueTaskStatus } from '../../contract/issues/kinds'
+import { client } from '../core/database'
+import { schemaOf } from '../core/schema'
 
 type Row = Record<string, string | number | null>
 

@@ -1,11 +1,11 @@
 import { sql } from 'drizzle-orm'
-import { endpoints, type Endpoints } from '../contract/endpoints'
-import { db, transaction } from './core/database'
-import { reader } from './core/reading'
-import type { Visitor } from './core/session'
-import { handlers } from './features'
-import { findUser } from './features/directory/service'
-import { messages } from './features/messages/tables'
+import { endpoints, type Endpoints } from '../../contract/endpoints'
+import { db, transaction } from '../core/database'
+import { reader } from '../core/reading'
+import type { Visitor } from '../core/session'
+import { handlers } from '../features'
+import { findUser } from '../features/directory/service'
+import { messages } from '../features/messages/tables'
 
 /** Somebody of the demo enterprise, and others who ask for what is his or his team's, or try to change it. */
 export const roles = Object.entries({

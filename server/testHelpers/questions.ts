@@ -1,5 +1,5 @@
 import type { TObject, TSchema } from '@sinclair/typebox'
-import { client } from './core/database'
+import { client } from '../core/database'
 
 const application = (column: string, kind: string) =>
   `select max(${column}) from application where created_by = 'user-A1001' and apply_state = 1 and flow_class = '${kind}'`

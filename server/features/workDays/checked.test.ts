@@ -3,7 +3,7 @@ import { afterAll, expect, test, vi } from 'vitest'
 vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-05-13T12:00:00+08:00') })
 afterAll(() => void vi.useRealTimers())
 const { moveTo, planShifts, testServer } = await import('../../testing')
-const { dayOfWork } = await import('./arriving')
+const { checkedDay } = await import('./service')
 const { call, get } = await testServer()
 
 const userId = 'user-A1001'
@@ -22,7 +22,7 @@ test.each([
 ])('by day: at %s, what was begun at %s counts for %s', (time, begun, day) => {
   planShifts('team-1-1', { [first]: '早班', [second]: '早班' }, ['A1001'])
   moveTo(time)
-  expect(dayOfWork(userId, begun)).toBe(day)
+  expect(checkedDay(userId, begun)).toBe(day)
 })
 
 test.each([
@@ -36,7 +36,7 @@ test.each([
 ])('by night: at %s, what was begun at %s counts for %s', (time, begun, day) => {
   planShifts('team-1-1', { [first]: '晚班' }, ['A1001'])
   moveTo(time)
-  expect(dayOfWork(userId, begun)).toBe(day)
+  expect(checkedDay(userId, begun)).toBe(day)
 })
 
 test('the checks of a night stay until it ends, and the next ones come after it', async () => {

@@ -1,0 +1,183 @@
+import { sql, type Column } from 'drizzle-orm'
+import { Role } from '../../../contract/core/roles'
+import { isShift } from '../../../contract/scheduling/shifts'
+import { addDays, day, now, parseDate, today } from '../../core/dates'
+import { groupBy } from '../../core/groups'
+import type { Me } from '../../core/session'
+import { daysOf, teamDay, type PersonDay } from '../attendance/service'
+import { HOUR, HOURS_AHEAD, isNear, peoplePlannedIn, shiftsOfPeople, timesOf } from '../scheduling/service'
+import { dutiesOf } from './duties'
+
+export { dutiesOf } from './duties'
+
+// Which day something belongs to. The people of a team work and rest on different days, and a night shift is one day:
+// each answer is about one person, and depends on what is asked.
+
+const yesterday = () => addDays(today(), -1)
+const tomorrow = () => addDays(today(), 1)
+
+// At work: the day of the shift that somebody is on.
+
+function nearDays(userIds: string[], hoursAhead: number, at = Date.now()): (userId: string) => string {
+  const date = day(new Date(at))
+  const near = groupBy(
+    shiftsOfPeople(userIds, addDays(date, -1), addDays(date, 1)).filter(shift => isNear(shift, hoursAhead, at)),
+    ({ userId }) => userId,
+  )
+  return userId => near.get(userId)?.[0]?.date ?? date
+}
+
+/** The day of the shift that each of these people is on, else that of the calendar. */
+export const shiftDays = (userIds: string[]) => nearDays(userIds, 0)
+export const shiftDay = (userId: string, at?: number): string => nearDays([userId], 0, at)(userId)
+
+/** The same, but a shift that begins soon counts already. */
+export const workingDay = (userId: string): string => nearDays([userId], HOURS_AHEAD)(userId)
+
+// Called: whoever comes to sign in the next shift is not to sign it in for his own.
+
+/** So long before a shift its people are called. */
+const HOURS_CALLED = 1
+
+/** The day on which a leader's roll call opens: that of a shift of his team that is about to begin, else his own. */
+export function calledDay({ id, orgId }: Pick<Me, 'id' | 'orgId'>): string {
+  const next = peoplePlannedIn(orgId, today(), tomorrow()).find(
+    shift => isShift(shift.shiftType) && isNear(shift, HOURS_CALLED) && timesOf(shift).begin > Date.now(),
+  )
+  return next?.date ?? workingDay(id)
+}
+
+// Shown: figures of today are those of now, also in the night.
+
+/**
+ * The state of teams on a day, for figures. Today everybody counts by the day of the shift that he is on. A leader signs
+ * people in before their shift begins, and sees them come.
+ */
+export function shownDay(orgIds: string[], date: string, me: Me): PersonDay[] {
+  const days = teamDay(orgIds, date)
+  if (date !== today()) return days
+  const people = days.map(({ user }) => user)
+  const dayOf = nearDays(
+    people.map(({ id }) => id),
+    me.role === Role.leader ? HOURS_CALLED : 0,
+  )
+  const byDay = groupBy(people, ({ id }) => dayOf(id))
+  byDay.delete(date)
+  const others = new Map([...byDay].flatMap(([day, some]) => daysOf(some, day)).map(row => [row.user.id, row]))
+  // Whoever has changed teams since his shift began counts where he is now.
+  return days.map(day => ({ ...day, ...others.get(day.user.id), orgId: day.orgId }))
+}
+
+// Given out: work is for the next shift of whoever is responsible for it.
+
+interface Given {
+  directorId: string
+  beginTime: string
+}
+
+/** A shift that ends within the hour is over for what is given out. */
+const ENDING = HOUR
+/** So many days ahead the next shift is looked for. */
+const DAYS_AHEAD = 14
+/** Without a schedule for today, work is given out for a shift that begins in these hours. */
+const HOURS_GIVEN = 12
+
+/** So early work can be given out: from the day before a shift that begins in the coming night. */
+export const offeredDays = (userIds: string[]) => nearDays(userIds, HOURS_GIVEN)
+
+const daysFrom = (first: string, last: string): string[] =>
+  first > last ? [] : [first, ...daysFrom(addDays(first, 1), last)]
+
+/** The day of work that is given out now: of the next shift of whoever is responsible, from its first day on. */
+export function givenDays(work: Given[]): (work: Given) => string {
+  const firstOf = ({ beginTime }: Given) => (beginTime > today() ? beginTime : today())
+  const lastOf = (first: string) => addDays(first, DAYS_AHEAD)
+  const people = groupBy(work, firstOf)
+  const duties = new Map<string, ReturnType<typeof dutiesOf>>()
+  const dutiesFrom = (first: string) => {
+    const known =
+      duties.get(first) ??
+      dutiesOf([...new Set(people.get(first)!.map(({ directorId }) => directorId))], addDays(first, -1), lastOf(first))
+    duties.set(first, known)
+    return known
+  }
+  return row => {
+    const first = firstOf(row)
+    const on = (date: string) => dutiesFrom(first)(row.directorId, date)
+    const next = daysFrom(first === today() ? yesterday() : first, lastOf(first)).find(
+      date => on(date).hasShift && on(date).end > Date.now() + ENDING,
+    )
+    // The shift that he is on began yesterday.
+    if (next && next < first) return next
+    if (on(first).isCalledIn) return first
+    const isKnown = on(first).isScheduled || (next && on(next).begin <= Date.now() + HOURS_GIVEN * HOUR)
+    return (isKnown && next) || first
+  }
+}
+
+// Reported: what was open at the end of a shift stays work of that shift, and nobody works while he is off.
+
+/** So long after a shift it is still reported, signed off and brought up to the day. */
+const AFTER_SHIFT = 4 * HOUR
+
+/** The day on which each of these people is who reports now. */
+export function reportingDays(userIds: string[]): (userId: string) => string {
+  const at = Date.now()
+  const shifts = groupBy(
+    shiftsOfPeople(userIds, yesterday(), tomorrow()).map(shift => ({ ...shift, ...timesOf(shift) })),
+    ({ userId }) => userId,
+  )
+  return userId => {
+    const his = shifts.get(userId) ?? []
+    const found =
+      his.find(({ begin, end }) => begin <= at && at < end) ??
+      his.findLast(({ end }) => end <= at && at < end + AFTER_SHIFT) ??
+      his.find(shift => isNear(shift))
+    return found?.date ?? today()
+  }
+}
+
+interface Reported {
+  directorId: string
+  /** The day for which it was given out, and when that was. */
+  dailyTime: string
+  createdTime: string
+}
+
+/** The day of work that is reported now. */
+export function reportedDay({ directorId, dailyTime, createdTime }: Reported): string {
+  const current = reportingDays([directorId])(directorId)
+  const { hasShift, isOff, end } = dutiesOf([directorId], dailyTime)(directorId, dailyTime)
+  const wasOver = hasShift && end <= parseDate(createdTime)!.getTime() + ENDING
+  return dailyTime > current || isOff || wasOver ? current : dailyTime
+}
+
+/**
+ * The day on which reported work was finished, for queries. What was done in the last evening or the night after it is
+ * often reported on the next morning: until noon that counts for the day before.
+ */
+export const finishedDay = (reportTime: Column, dailyTime: Column) =>
+  sql<string>`coalesce(date(${reportTime}, '-12 hours', '-1 second'), ${dailyTime})`
+
+// Checked: a phone sends what was seen below when it is up again.
+
+/** So long after midnight the checks of the day before may still arrive, and those of a night after its shift. */
+const AFTER_MIDNIGHT = 8 * HOUR
+
+/** The first day whose checks these people can still hand in. What ended before it without being done was missed. */
+export function firstOpenDays(userIds: string[]): (userId: string) => string {
+  const midnight = parseDate(today())!.getTime()
+  const ends = new Map(shiftsOfPeople(userIds, yesterday()).map(shift => [shift.userId, timesOf(shift).end]))
+  return userId => {
+    const end = ends.get(userId) ?? midnight
+    const isOpen = Date.now() < Math.max(midnight + AFTER_MIDNIGHT, end > midnight ? end + AFTER_SHIFT : 0)
+    return isOpen ? yesterday() : today()
+  }
+}
+export const firstOpenDay = (userId: string): string => firstOpenDays([userId])(userId)
+
+/** The day of a check that somebody began then, and which arrives now. */
+export function checkedDay(userId: string, begun = now()): string {
+  const date = shiftDay(userId, Math.min(parseDate(begun)!.getTime(), Date.now()))
+  return date < firstOpenDay(userId) ? shiftDay(userId) : date
+}
