@@ -47,16 +47,25 @@ INSERT INTO maintain_plan (id, device_id, maintain_cycle, due_day) VALUES
 INSERT INTO course_type (id, org_id, name) SELECT 'courses-' || id, id, '安全规程' FROM org WHERE organization_level = '车间';
 INSERT INTO course (id, org_id, knowledge_base_type_id, name, author, body, created_time) VALUES
   ('course-1', 'd1', 'courses-d1', '顶板管理专题', '安全科', '<p>进入工作面先敲帮问顶。</p>', datetime('now', '+8 hours'));
+-- A document has source 2, a video (MP4) file_type 0. Put the files into the folder 'files' beside teams.db.
+INSERT INTO course (id, org_id, knowledge_base_type_id, name, author, file_type, source, url, created_time) VALUES
+  ('course-2', 'd1', 'courses-d1', '综采工作面作业规程', '技术科', 1, 2, '/files/作业规程.pdf', datetime('now', '+8 hours')),
+  ('course-3', 'd1', 'courses-d1', '自救器的使用', '安全科', 0, 0, '/files/自救器.mp4', datetime('now', '+8 hours'));
 
 -- Exams. type: 0 one answer, 1 several, 2 right or wrong, 3 blanks, 4 words. Right answers are known by their key.
 -- Only who stands in exam_taker gets the paper: add people who come later.
 INSERT INTO paper_type (id, name) VALUES ('papers-1', '安全考试');
 INSERT INTO exam_paper (id, paper_type_id, title, validity_time_start, validity_time_end, fraction, duration, created_time) VALUES
   ('paper-1', 'papers-1', '安全生产应知应会考试', date('now', '+8 hours') || ' 00:00:00', date('now', '+8 hours', '+30 days') || ' 23:59:59',
-   10, 30, datetime('now', '+8 hours'));
+   20, 30, datetime('now', '+8 hours'));
 INSERT INTO exam_question (id, paper_id, sort, type, title, fraction, questionoption, rightanswer) VALUES
   ('question-1', 'paper-1', 1, 0, '敲帮问顶时，操作人员应当站在什么位置？', 10,
    '[{"key":"1","value":"待处理顶板的正下方"},{"key":"2","value":"支护完好、退路畅通的地点"}]', '[{"key":"2","value":"支护完好、退路畅通的地点"}]');
+-- Words are marked by keywords: an answer has to contain them as they stand here, so each is one short word, never a sentence.
+-- wanted: how many of them are enough for all points; 0: all.
+INSERT INTO exam_question (id, paper_id, sort, type, title, fraction, wanted, questionoption, rightanswer)
+  SELECT 'question-2', 'paper-1', 2, 4, '井下透水有哪些预兆？请写出两种。', 10, 2, keywords, keywords
+  FROM (SELECT '[{"key":"1","value":"挂汗"},{"key":"2","value":"挂红"},{"key":"3","value":"变冷"},{"key":"4","value":"水叫"}]' AS keywords);
 INSERT INTO exam_taker (paper_id, user_id) SELECT 'paper-1', id FROM user;
 
 -- The question of the day: all in turn.

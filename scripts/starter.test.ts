@@ -120,10 +120,13 @@ test('a course is learned, and an exam taken', async () => {
   const [{ distributionId }] = await get(member, 'GET /LearningDistribution/forMeList', { isBacklog: 1 })
   await get(member, 'POST /ReUserLearning/add', { knowledgeBaseId: 'course-1', distributionId, studyDuration: 60 })
 
-  const [question] = await get(member, 'GET /ExaminationPaperQuestions/getList', { paperId: 'paper-1' })
+  const [question, written] = await get(member, 'GET /ExaminationPaperQuestions/getList', { paperId: 'paper-1' })
   const result = await get(member, 'POST /ExaminationUserPaperQuestions/add', {
     ...{ paperId: 'paper-1', answerTime: 60, finishStatus: 1, repeatAnswer: 0 },
-    examList: [{ id: question.id, myanswer: [{ key: '2' }] }],
+    examList: [
+      { id: question.id, myanswer: [{ key: '2' }] },
+      { id: written.id, myanswer: [{ value: '煤壁挂汗、空气变冷。' }] },
+    ],
   })
-  expect(result).toMatchObject({ score: 10 })
+  expect(result).toMatchObject({ score: 20 })
 })

@@ -28,6 +28,11 @@ test('what people entered wrongly is named by table and id, and keeps no list fr
       /^check_standard：check_cycle 应为每天/,
     ],
     ["UPDATE course SET created_time = '2026-02-30 08:00:00' WHERE rowid = 1", /^course：created_time 应为时间/],
+    [
+      "UPDATE course SET url = '/files/a.pdf', file_type = 1, source = 0 WHERE rowid = 2",
+      /^course：url 中的文件不会显示/,
+    ],
+    ["UPDATE user SET is_disabled = 1 WHERE org_id = 'team-1-2'", /^device：liable_id 已离开.*：device-6-1/],
     ["UPDATE goods SET category_id = 'none' WHERE rowid = 1", /^goods：category_id 在表 goods_category 中不存在/],
   ]
   for (const [change] of breaks) client.exec(change)

@@ -1,3 +1,4 @@
+import { DeviceStatus } from '../contract/core/checkModel'
 import { libraryKinds } from '../contract/library/kinds'
 import { client } from './core/database'
 
@@ -140,6 +141,11 @@ const rules: Rule[] = [
   ['user', 'password 应由 npm run password 生成', "password NOT GLOB '*:*' OR length(password) <> 97"],
 
   ['device', 'team_id 应为班组', `${levelOf('team_id')} IS NOT '班组'`],
+  [
+    'device',
+    'liable_id 已离开，班组也没有人接手，点检和故障无人处理',
+    `device_status <> ${DeviceStatus.SCRAP.value} AND liable_id IN (SELECT id FROM user WHERE is_disabled = 1) AND team_id NOT IN (SELECT org_id FROM ${inUse})`,
+  ],
   ['check_standard', 'check_cycle 应为每天、每周、每月、每季度或每年', `check_cycle NOT IN (${cycles})`],
   ['maintain_plan', 'maintain_cycle 应为每天、每周、每月、每季度或每年', `maintain_cycle NOT IN (${cycles})`],
 
@@ -157,6 +163,11 @@ const rules: Rule[] = [
   ['stock_goods', 'goods_code 在表 goods 中不存在', 'goods_code NOT IN (SELECT code FROM goods)'],
 
   ['course_type', 'org_id 应为车间', `${levelOf('org_id')} IS NOT '车间'`],
+  ...['course', 'course_chapter'].map((table): Rule => [
+    table,
+    'url 中的文件不会显示：视频的 file_type 应为0，文档的 source 应为2，网页的 source 应为1',
+    "url <> '' AND file_type = 1 AND source = 0",
+  ]),
   ['exam_paper', '没有考题', 'id NOT IN (SELECT paper_id FROM exam_question)'],
   ['exam_paper', '在 exam_taker 中没有考生', 'id NOT IN (SELECT paper_id FROM exam_taker)'],
   ['exam_question', 'type 应为0到4', 'type NOT IN (0, 1, 2, 3, 4)'],

@@ -98,6 +98,18 @@ test('a day on which single people were moved is open for a schedule again', asy
   ])
 })
 
+test('a database that has been through the slow text of an update goes on from there', async () => {
+  const { client, migrate } = await openOver()
+  const slow = readMigration('earlier/14')
+  migrate([...readMigrations().slice(0, 13), slow])
+  migrate()
+  expect(client.prepare('SELECT sql FROM migration ORDER BY release').all()).toEqual(
+    readMigrations().map(sql => ({ sql })),
+  )
+  client.prepare('UPDATE migration SET sql = ? WHERE release = 14').run(slow)
+  expect(() => migrate()).not.toThrow()
+})
+
 const written = (from: string[], to: string[]) => changes(schemaAfter(from), schemaAfter(to)).join(';\n')
 
 test('a filled database of the first release starts with its rows, and keeps a copy', async () => {

@@ -16,6 +16,7 @@ import { addTogether } from './core/together'
 import { fillDemo } from './demo'
 import { daily, handlers, routes } from './features'
 import { identify } from './features/account/sessions'
+import { watchUnits } from './features/directory/service'
 import { orgs } from './features/directory/tables'
 import { ringReminders } from './features/messages/reminders'
 
@@ -32,6 +33,7 @@ const lifetimeOf = (path: string) =>
 /** The whole server, ready to listen: database, endpoints, files and the built app. */
 export async function start(appFolder = resolve('dist')): Promise<FastifyInstance> {
   migrate()
+  watchUnits()
   transaction(() => {
     if (!count(orgs)) fillDemo()
   })

@@ -36,7 +36,9 @@ const finished: Record<string, Row> = {
 const WORD = /\w[\w-]*/g
 const DAY = /\b\d{4}-\d\d-\d\d\b/g
 /** Ids of what happened at some time, unlike those of people and things. */
-const isDated = (id: string) => /^k0|-[dwmqyv]\d{8}$/.test(id)
+const isDatedId = (id: string) => /^k0|-[dwmqyv]\d{8}$/.test(id)
+/** Each plan and order has its own. */
+const codes = ['plan_code', 'order_num']
 const earlier = (day: string, days: number) => new Date(Date.parse(day) - days * 86_400_000).toISOString().slice(0, 10)
 
 /** The ids of everything that belongs to a unit or a person: it names them, or something else of theirs. */
@@ -47,7 +49,7 @@ function idsIn(tables: Map<string, Row[]>): Set<string> {
     known = ids.size
     for (const row of [...tables.values()].flat()) {
       if (!wordsOf(row).some(word => ids.has(word))) continue
-      for (const name of ['id', 'instance_id', 'task_id', 'job_number', 'package_id', 'plan_code', 'order_num'])
+      for (const name of ['id', 'instance_id', 'task_id', 'job_number', 'package_id', ...codes])
         if (typeof row[name] === 'string') ids.add(row[name])
     }
   }
@@ -69,6 +71,8 @@ export function growYear(folder: string): void {
       .map(name => [name, all(`SELECT * FROM "${name}"`)]),
   )
   const ids = idsIn(tables)
+  const codesInUse = new Set([...tables.values()].flat().flatMap(row => codes.map(name => row[name])))
+  const isDated = (id: string) => isDatedId(id) || codesInUse.has(id)
   // Everybody was there for the whole year. The next start makes these anew.
   for (const { name } of all("SELECT name FROM sqlite_master WHERE type = 'trigger'"))
     database.exec(`DROP TRIGGER "${name}"`)

@@ -23,7 +23,10 @@ export function migrate(migrations = readMigrations()): void {
 请用原来的版本启动，或按 README.md 从备份恢复。`)
   if (!way.length) return
 
-  if (present.size) keepCopy(migrations.length)
+  if (present.size) {
+    console.log('正在更新数据库，记录较多时需要几分钟，请稍候…')
+    keepCopy(migrations.length)
+  }
   // What refers to a table stays while the table is made anew.
   client.exec('PRAGMA foreign_keys = OFF')
   try {

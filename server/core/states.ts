@@ -18,7 +18,10 @@ const isLike = (present: Schema, state: Schema) =>
  * the migrations, or through one of two older ones. Before there were records it had the tables of the first, and then
  * an earlier text of the second.
  */
-export function wayFrom(present: Schema, done: string[], migrations: string[]): string[] | undefined {
+export function wayFrom(present: Schema, recorded: string[], migrations: string[]): string[] | undefined {
+  // The 14th took hours in a large mine. Its present text changes the same rows.
+  const slow = readMigration('earlier/14')
+  const done = recorded.map((sql, index) => (index === 13 && sql === slow ? migrations[index]! : sql))
   const [first, , ...later] = migrations
   if (done.every((sql, index) => sql === migrations[index]) && (done.length || !present.size)) {
     const due = migrations.slice(done.length)

@@ -44,9 +44,9 @@ CREATE INDEX `daily_task_state` ON `daily_task` (`org_id`,`status`,`daily_time`,
 
 CREATE INDEX `daily_task_sub` ON `daily_task` (`sub_task_id`,`status`);
 
--- Days and months that were done stay done.
-UPDATE daily_task SET is_shared = 0 WHERE (org_id, daily_time) NOT IN (
-  SELECT org_id, daily_time FROM daily_task WHERE (status <> 5 OR completed_num IS NOT NULL)
+-- Days and months that were done stay done. Compared as one value: with two, the time grows with the square of the rows.
+UPDATE daily_task SET is_shared = 0 WHERE org_id || ' ' || daily_time NOT IN (
+  SELECT org_id || ' ' || daily_time FROM daily_task WHERE (status <> 5 OR completed_num IS NOT NULL)
     AND NOT EXISTS (SELECT 1 FROM daily_score WHERE members_id = director_id AND assess_date = daily_time)
     AND NOT EXISTS (
       SELECT 1 FROM monthly_score WHERE members_id = director_id AND month = substr(daily_time, 1, 7) AND actual_score > 0

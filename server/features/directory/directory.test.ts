@@ -1,8 +1,8 @@
 import { and, eq } from 'drizzle-orm'
 import { expect, test } from 'vitest'
-import { db } from '../../core/database'
+import { db, transaction } from '../../core/database'
 import { testServer } from '../../testing'
-import { leadersOf, successorIn } from './service'
+import { findOrg, leadersOf, successorIn } from './service'
 import { dictItems, orgs, users } from './tables'
 
 const { get } = await testServer()
@@ -126,6 +126,21 @@ test('a unit that gets another name in the database has it at once', async () =>
   expect(await nameOf()).not.toBe('掘进突击队')
   db.update(orgs).set({ label: '掘进突击队' }).where(eq(orgs.id, foreign)).run()
   expect(await nameOf()).toBe('掘进突击队')
+})
+
+test('a change of a unit that was undone is forgotten, also after the next one', () => {
+  const rename = (label: string) => {
+    db.update(orgs).set({ label }).where(eq(orgs.id, foreign)).run()
+    return findOrg(foreign)!.label
+  }
+  const undo = new Error()
+  const undone = () =>
+    transaction(() => {
+      expect(rename('一')).toBe('一')
+      throw undo
+    })
+  expect(undone).toThrow(undo)
+  expect(rename('二')).toBe('二')
 })
 
 test('what somebody leaves behind goes to the leader of his team, or else to the first of its people', () => {

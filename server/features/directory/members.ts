@@ -4,8 +4,9 @@ import { db } from '../../core/database'
 import { groupBy } from '../../core/groups'
 import { isAmong } from '../../core/search'
 import type { Me } from '../../core/session'
-import { findOrg, findUser, isWithin, type User } from './service'
+import { findUser, isWithin, type User } from './service'
 import { stays, users } from './tables'
+import { units } from './units'
 
 /**
  * Where somebody belonged on a day; in a period, in which team he did last, or unit if he was in none. Empty if he was
@@ -28,12 +29,13 @@ export function unitLookup(userIds: string[], since: string): UnitOf {
     .all()
     .map(stay => ({ ...stay, lastDay: '9999' }))
   const places = groupBy([...past, ...present], ({ userId }) => userId)
+  const { byId } = units()
   return (userId, first, last = first) => {
     const touched = places
       .get(userId)
       ?.filter(({ orgId, lastDay }, index, all) => orgId && lastDay >= first && (all[index - 1]?.lastDay ?? '') < last)
     return (
-      (touched?.findLast(({ orgId }) => findOrg(orgId)?.organizationLevel === '班组') ?? touched?.at(-1))?.orgId ?? ''
+      (touched?.findLast(({ orgId }) => byId.get(orgId)?.organizationLevel === '班组') ?? touched?.at(-1))?.orgId ?? ''
     )
   }
 }

@@ -14,6 +14,7 @@ import { units, type Org } from './units'
 export { everyUnitOf, historyOf, membersOf, readable, unitLookup } from './members'
 export { checkSignature } from './signatures'
 export { watchStays } from './stays'
+export { watchUnits } from './units'
 export type { Org }
 export type User = typeof users.$inferSelect
 

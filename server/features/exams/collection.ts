@@ -4,10 +4,10 @@ import { db } from '../../core/database'
 import { today } from '../../core/dates'
 import { newId } from '../../core/ids'
 import { must } from '../../core/refusal'
-import { findRow, rowsById } from '../../core/rows'
+import { findRow } from '../../core/rows'
 import { equals } from '../../core/search'
 import type { Handlers, Me, Only } from '../../core/session'
-import { showQuestion } from './daily'
+import { questionsOf, showQuestion } from './daily'
 import { dailyCollected, dailyQuestions } from './tables'
 
 const collectedBy = (me: Me, examId?: string) =>
@@ -23,11 +23,8 @@ export const collectionHandlers: Handlers<
 
   'GET /ExamDetail/collectionQuery'(_, me) {
     const rows = entriesBy(me)
-    const questions = rowsById(
-      dailyQuestions,
-      rows.map(({ examId }) => examId),
-    )
-    return rows.map(row => ({ ...row, collect: 1, exam: showQuestion(questions.get(row.examId)!) }))
+    const questionOf = questionsOf(rows)
+    return rows.map(row => ({ ...row, collect: 1, exam: showQuestion(questionOf(row.examId)) }))
   },
 
   'POST /ExamDetail/collectionAdd'({ examId }, me) {

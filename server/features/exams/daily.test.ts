@@ -1,8 +1,9 @@
+import { eq } from 'drizzle-orm'
 import { expect, test, vi } from 'vitest'
 import { db } from '../../core/database'
 import { two } from '../../core/dates'
 import { moveTo, testServer } from '../../testing'
-import { questionReports } from './tables'
+import { dailyQuestions, questionReports } from './tables'
 
 vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-03-10T09:00:00+08:00') })
 const { call, get } = await testServer()
@@ -148,4 +149,15 @@ test('options have their letters, and what is wrong with a question is kept in t
   expect(db.select().from(questionReports).all()).toMatchObject([
     { examId, userId: 'user-A1001', wrongType: 2, wrongContent: '答案与规程不符' },
   ])
+})
+
+test('whoever has answered a question that is deleted has answered on that day all the same', async () => {
+  const { id: examId } = await questionOn(22)
+  await get('A1006', add, { examId, answer: 1, examOption: '' })
+  db.delete(dailyQuestions).where(eq(dailyQuestions.id, examId)).run()
+  const told = { answer: 1, exam: { title: '该题目已删除' } }
+  expect(await get('A1006', today)).toMatchObject([told])
+  expect((await get('A1006', records, { mouth: '2027-03' }))[0]).toMatchObject(told)
+  const day = { membersId: 'user-A1006', assessDate: '2027-03-22' }
+  expect((await get('C1001', 'GET /DailyAssess/dailyAssessDetail', day)).dailyQuestion).toMatchObject({ isAnswer: 0 })
 })

@@ -1,7 +1,7 @@
 import { and, desc, eq, inArray, sql } from 'drizzle-orm'
 import type { daily, Exam } from '../../../contract/exams/daily'
 import { chosenOf, isRight, textsOf } from '../../../contract/exams/dailyAnswers'
-import { isPoint } from '../../../contract/exams/questions'
+import { isPoint, QuestionType } from '../../../contract/exams/questions'
 import { db } from '../../core/database'
 import { addDays, now, parseDate, today } from '../../core/dates'
 import { newId } from '../../core/ids'
@@ -30,6 +30,19 @@ export const showQuestion = ({ options, corrects, ...question }: Question): Exam
   corrects: corrects.map(({ value = '' }) => ({ value })),
 })
 
+/**
+ * The questions that some records are about. One that was deleted since leaves them their day and their verdict, and
+ * nothing else to read.
+ */
+export function questionsOf(records: { examId: string }[]): (examId: string) => Question {
+  const questions = rowsById(
+    dailyQuestions,
+    records.map(({ examId }) => examId),
+  )
+  const gone = { sort: 0, type: QuestionType.short, sourceType: 0, title: '该题目已删除', answerKey: '', createdBy: '' }
+  return id => questions.get(id) ?? { ...gone, id, options: [], corrects: [] }
+}
+
 const findQuestion = ({ id }: { id: string }) => showQuestion(must(findRow(dailyQuestions, id), GONE))
 
 /** In turn, so that it stays the same all day. */
@@ -53,7 +66,7 @@ function dayOf(question: Question, readTime = ''): string {
 /** Records with their questions, and whether the user has collected them. */
 function showAnswers(rows: (typeof dailyAnswers.$inferSelect)[], me: Me) {
   const examIds = rows.map(({ examId }) => examId)
-  const questions = rowsById(dailyQuestions, examIds)
+  const questionOf = questionsOf(rows)
   const collected = db
     .select({ examId: dailyCollected.examId })
     .from(dailyCollected)
@@ -63,7 +76,7 @@ function showAnswers(rows: (typeof dailyAnswers.$inferSelect)[], me: Me) {
   return rows.map(row => ({
     ...row,
     collect: Number(collected.includes(row.examId)),
-    exam: showQuestion(questions.get(row.examId)!),
+    exam: showQuestion(questionOf(row.examId)),
   }))
 }
 

@@ -1,9 +1,8 @@
 import { and, eq, gte, lte, sql } from 'drizzle-orm'
 import { db } from '../../core/database'
-import { findRow } from '../../core/rows'
-import { questionOfDay } from './daily'
+import { questionOfDay, questionsOf } from './daily'
 import { papersOf } from './papers'
-import { dailyAnswers, dailyQuestions, examAttempts, examPapers } from './tables'
+import { dailyAnswers, examAttempts, examPapers } from './tables'
 
 const [DONE, OPEN] = [0, 1]
 
@@ -14,7 +13,7 @@ export function questionOn(userId: string, day: string) {
     .from(dailyAnswers)
     .where(and(eq(dailyAnswers.userId, userId), eq(dailyAnswers.date, day)))
     .get()
-  const exam = record ? findRow(dailyQuestions, record.examId) : questionOfDay(day)
+  const exam = record ? questionsOf([record])(record.examId) : questionOfDay(day)
   return (
     exam && {
       isAnswer: record ? DONE : OPEN,

@@ -107,13 +107,15 @@ const handedBy = (me: Me, { date, shiftType }: { date: string; shiftType: string
 function workedOn(turn: { userIds: string[]; date: string; shiftType: string }, me: Me): string | undefined {
   const { userIds, date } = turn
   const { Processing, Delay, Pause } = PlanStatus
-  const work = givenPlans(me, [Processing.value, Delay.value, Pause.value]).flatMap(({ id }) =>
-    workToHandOver({ userIds, planId: id, date }, me).map(({ isGivenOut }) => ({ planId: id, isGivenOut })),
-  )
+  const plans = givenPlans(me, [Processing.value, Delay.value, Pause.value]).map(({ id }) => id)
+  const work = workToHandOver({ userIds, planId: plans, date }, me)
   const handed = handedBy(me, turn)
-  const left = work.filter(({ planId }) => !handed.includes(planId))
+  const left = work.filter(({ planId }) => !handed.includes(planId!))
   const open = left.length ? left : work
   const ofDay = open.filter(({ isGivenOut }) => isGivenOut)
   const byPlan = groupBy(ofDay.length ? ofDay : open, ({ planId }) => planId)
-  return smallest([...byPlan], ([, tasks]) => -tasks.length)?.[0]
+  return smallest(
+    plans.filter(id => byPlan.has(id)),
+    id => -byPlan.get(id)!.length,
+  )
 }

@@ -10,32 +10,39 @@ import { shiftLookup } from '../scheduling/service'
 
 interface Question {
   userIds: string[]
-  planId: string
+  /** One or several. */
+  planId: string | string[]
   date: string
 }
 
 /**
- * The sub-tasks under a plan whose time covers the day, or that were given out for it, and that one of these people leads
- * or helps with: as they were given out on that day, if they were, and otherwise as they stand. What was given out to
- * somebody who is called in on his day off belongs to no shift, and so to each of them: else nobody would hand it over.
+ * The sub-tasks under these plans whose time covers the day, or that were given out for it, and that one of these
+ * people leads or helps with: as they were given out on that day, if they were, and otherwise as they stand. What was
+ * given out to somebody who is called in on his day off belongs to no shift, and so to each of them: else nobody would
+ * hand it over.
  */
 export function workToHandOver({ userIds, planId, date }: Question, me: Pick<Me, 'orgId'>) {
-  const givenOut = db.select({ id: dailyTasks.subTaskId }).from(dailyTasks).where(eq(dailyTasks.dailyTime, date))
+  const units = scopeOf(me.orgId)
+  const givenOut = db
+    .select({ id: dailyTasks.subTaskId })
+    .from(dailyTasks)
+    .where(and(inArray(dailyTasks.orgId, units), eq(dailyTasks.dailyTime, date)))
   const rows = db
-    .select({ subTask: subTasks })
+    .select({ subTask: subTasks, planId: teamTasks.planId })
     .from(subTasks)
     .innerJoin(teamTasks, eq(teamTasks.id, subTasks.teamTaskId))
     .where(
       and(
-        eq(teamTasks.planId, planId),
-        inArray(subTasks.orgId, scopeOf(me.orgId)),
+        inArray(teamTasks.planId, [planId].flat()),
         eq(subTasks.isDeleted, 0),
         or(and(lte(subTasks.beginTime, date), gte(subTasks.endTime, date)), inArray(subTasks.id, givenOut)),
       ),
     )
     .orderBy(subTasks.id)
     .all()
-    .map(({ subTask }) => subTask)
+    .map(({ subTask, planId }) => ({ ...subTask, planId }))
+    // Asked of the database, it would go through all that these units have ever done.
+    .filter(({ orgId }) => units.includes(orgId))
   const { subTaskId, status, dailyTime, directorId, memberIds } = dailyTasks
   const days = groupBy(
     db

@@ -1,13 +1,15 @@
 import { and, between } from 'drizzle-orm'
 import { LearnedState } from '../../../contract/issuedLearning/kinds'
+import { db } from '../../core/database'
 import { addDays, today } from '../../core/dates'
 import { rowsById } from '../../core/rows'
+import { isAmong } from '../../core/search'
 import { courses } from '../learning/tables'
 import { libraryItems } from '../library/tables'
 import { reminder } from '../messages/service'
 import { isCounted } from './counted'
 import { standings } from './standings'
-import { distributions } from './tables'
+import { distributions, distributionUsers } from './tables'
 
 /** Tells those who have not learned yet what they can learn until tomorrow. */
 export const remindOfLearning = reminder(
@@ -18,8 +20,14 @@ export const remindOfLearning = reminder(
 
 function dueTomorrow() {
   const tomorrow = addDays(today(), 1)
-  const endsThen = between(distributions.endTime, tomorrow, `${tomorrow} 23:59:59`)
-  const open = standings(and(endsThen, isCounted())).filter(
+  // Looked up first: no index knows the end, and everything about a receiver would be searched for it.
+  const ending = db
+    .select({ id: distributions.id })
+    .from(distributions)
+    .where(between(distributions.endTime, tomorrow, `${tomorrow} 23:59:59`))
+    .all()
+    .map(({ id }) => id)
+  const open = standings(and(isAmong(distributionUsers.distributionId, ending), isCounted())).filter(
     ({ state, isLeft }) => isLeft && state !== LearnedState.learned,
   )
   const ids = open.map(({ issue }) => issue.itemId)

@@ -51,7 +51,7 @@ function peopleOf(key: SQLiteColumn, ids: string[], counted: typeof countDistinc
   return new Map(rows.map(({ key, ...people }) => [key, people]))
 }
 
-/** Rows of such a list as they travel. */
+/** Rows of such a list as they travel, but for courses that were deleted since. */
 export function describedIssues(rows: Together[], userId: string, joined = true): Issued[] {
   const heads = rowsById(
     distributions,
@@ -75,9 +75,10 @@ export function describedIssues(rows: Together[], userId: string, joined = true)
   const course = new Map(described([...courseRows.values()], userId).map(row => [row.id, row]))
   const nameOf = namesOf([...heads.values()].map(({ issuedBy }) => issuedBy))
 
-  return rows.map(([id]) => {
+  return rows.flatMap(([id]) => {
     const issue = heads.get(id)!
-    const knowledgeBaseBo = course.get(issue.itemId)!
+    const knowledgeBaseBo = course.get(issue.itemId)
+    if (!knowledgeBaseBo) return []
     return {
       ...issue,
       ...(together?.get(issue.packageId) ?? single.get(id) ?? { userNum: 0, userLearnedNum: 0 }),

@@ -1,4 +1,4 @@
-import { and, eq, inArray } from 'drizzle-orm'
+import { and, eq, exists, inArray } from 'drizzle-orm'
 import { db } from '../../core/database'
 import { isOneOf } from '../../core/search'
 import type { Me } from '../../core/session'
@@ -9,20 +9,17 @@ import { taskTeams, teamTasks } from './tables'
 
 /** The plans of which the user's team, or a team of his district, has got something to do. */
 export function givenPlans(me: Me, statusList?: number[]): Plan[] {
+  const teams = teamsOf(me.orgId).map(({ id }) => id)
+  // Asked plan by plan: few are wanted, and the teams have had thousands of tasks.
+  const isTheirs = and(eq(taskTeams.taskId, teamTasks.id), inArray(taskTeams.orgId, teams))
   const given = db
-    .select({ id: teamTasks.planId })
+    .select({ id: teamTasks.id })
     .from(teamTasks)
-    .innerJoin(taskTeams, eq(taskTeams.taskId, teamTasks.id))
-    .where(
-      inArray(
-        taskTeams.orgId,
-        teamsOf(me.orgId).map(({ id }) => id),
-      ),
-    )
+    .where(and(eq(teamTasks.planId, plans.id), exists(db.select().from(taskTeams).where(isTheirs))))
   return db
     .select()
     .from(plans)
-    .where(and(ownPlans(me), isOneOf(plans.planStatus, statusList), inArray(plans.id, given)))
+    .where(and(ownPlans(me), isOneOf(plans.planStatus, statusList), exists(given)))
     .orderBy(...plansInOrder)
     .all()
 }
