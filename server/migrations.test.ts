@@ -205,6 +205,28 @@ test('a task that was done in another unit is done, and so is its plan', async (
   expect(state('plan_schedule, plan_status', 'plan')).toMatchObject({ plan_schedule: 100, plan_status: 4 })
 })
 
+test('a task shows again what was confirmed in its own unit, beside work in others', async () => {
+  const days = "'2026-01-05', '2026-01-09'"
+  const { client, migrate } = await openOver()
+  migrate(readMigrations().slice(0, 15))
+  const part = (id: string, unit: string, completedNum: number) =>
+    `INSERT INTO sub_task (id, team_task_id, org_id, type, status, task_name, begin_time, end_time, director_id, task_num, completed_num, unit, weight, created_time)
+      VALUES ('${id}', 'task', 'team', 1, 1, '', ${days}, 'a', 40, ${completedNum}, '${unit}', 30, '')`
+  client.exec(
+    [
+      `INSERT INTO plan_item (id, plan_id, place, is_standard, operation_label, task_num, completed_num, unit, weight, begin_time, end_time)
+        VALUES ('item', 'plan', 0, 0, '掘进', 10, 3, '米', 100, ${days})`,
+      `INSERT INTO team_task (id, org_id, type, status, task_name, plan_id, plan_list_id, begin_time, end_time, task_num, completed_num, unit, created_by, created_time)
+        VALUES ('task', 'team', 0, 1, '掘进', 'plan', 'item', ${days}, 10, 3, '米', 'a', '')`,
+      part('metres', '米', 5),
+      part('bolts', '根', 0),
+    ].join(';'),
+  )
+  migrate()
+  const shown = (table: string) => client.prepare(`SELECT completed_num FROM ${table}`).get()
+  expect([shown('team_task'), shown('plan_item')]).toMatchObject([{ completed_num: 5 }, { completed_num: 5 }])
+})
+
 test('whoever has left or changed teams belongs to the past that his records tell of', async () => {
   const work = (who: string, team: string, ...days: number[]) =>
     days.map(
