@@ -69,7 +69,7 @@ export function workToHandOver({ userIds, planId, date }: Question, me: Pick<Me,
     const people = peopleOf(onDay.length ? onDay : [row])
     const isOfNoShift = onDay.length > 0 && !people.some(id => shiftOf(id, date))
     if (!isOfNoShift && !people.some(id => userIds.includes(id))) return []
-    const isReported = daysOfRow.some(day => day.status === DailyTaskStatus.WAIT_CONFIRM.value)
+    const isReported = (onDay.length ? onDay : daysOfRow).some(day => day.status === DailyTaskStatus.WAIT_CONFIRM.value)
     return { ...row, status: isReported ? waitsForConfirmation : row.status, isGivenOut: onDay.length > 0 }
   })
 }
