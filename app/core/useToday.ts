@@ -1,4 +1,5 @@
 import { readonly, ref, watch, type Ref } from 'vue'
+import { writeHistory } from '../platform/history'
 import { onShow, usePage } from '../platform/page'
 import { today } from './dates'
 
@@ -32,11 +33,14 @@ export function useCurrent(from = (today: string) => today, isBusy = () => false
 
 /**
  * The day that somebody has chosen for a page, by its name in the address. Today is none: such a page is about the
- * current day, also when it opens anew on the next.
+ * current day, also when it opens anew on the next, or is loaded again then.
  */
 export function useChosenDay(name: string): string | undefined {
   const { query } = usePage()
-  if (query[name] === today()) delete query[name]
+  if (query[name] === today()) {
+    delete query[name]
+    writeHistory()
+  }
   return query[name]
 }
 

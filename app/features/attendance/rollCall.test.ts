@@ -108,6 +108,8 @@ test.each([
     )
     push(path, { orgId: 'team-1', [name]: chosen })
     await soon(() => expect(days.at(-1)).toBe(chosen))
+    // Loaded again, the page starts from its address.
+    expect(location.hash.includes(chosen!)).toBe(chosen === expected)
     vi.setSystemTime(new Date('2027-01-01T07:30:00'))
     days.length = 0
     document.dispatchEvent(new Event('visibilitychange'))

@@ -152,6 +152,8 @@ test.each<[OrderKind, after: ReturnType<typeof held>]>([
   const order = await send(kind, [{ ...line, num: 4 }], 'A1004')
   await actions['the leader refuses'](order)
   move('team-1-2')
+  // He can add more of its goods.
+  expect((await get('A1004', 'GET /StockGoods/pageQuery', { orgId: 'team-1-1' })).content).not.toEqual([])
   const [stored] = await get('A1004', `GET ${pathOf(kind, 'query')}`, { id: order })
   const again = { ...formOf(kind, [{ ...stored, num: 6 }]), id: order }
   await get('A1004', `PUT ${pathOf(kind, 'update')}`, again)

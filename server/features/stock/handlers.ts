@@ -5,13 +5,17 @@ import { db } from '../../core/database'
 import { mapPage, pageOf, slice } from '../../core/paging'
 import { contains } from '../../core/search'
 import type { Handlers, Me } from '../../core/session'
+import { everyUnitOf } from '../directory/service'
 import { findStock, stockUnitsOf } from './service'
 import { goods, goodsCategories, stockGoods } from './tables'
 
 type Search = In<(typeof stock)['GET /StockGoods/query']>
 
+/** Whoever has changed teams still reads the stock of the old one: his orders of then are about it. */
+const readUnits = (me: Me) => [...stockUnitsOf(me), ...everyUnitOf([me.id])]
+
 const within = (me: Me, orgIds: string[]) => {
-  const reach = stockUnitsOf(me)
+  const reach = readUnits(me)
   return inArray(
     stockGoods.orgId,
     orgIds.filter(id => reach.includes(id)),
@@ -70,7 +74,7 @@ export const stockHandlers: Handlers<typeof stock> = {
 
   'GET /StockGoods/query': ({ idList, sourceId, ...rest }, me) =>
     idList
-      ? findStock(and(inArray(stockGoods.id, idList), inArray(stockGoods.orgId, stockUnitsOf(me))), sourceId)
+      ? findStock(and(inArray(stockGoods.id, idList), inArray(stockGoods.orgId, readUnits(me))), sourceId)
       : search(rest, me),
   'GET /StockGoods/pageQuery': ({ page, size, ...rest }, me) => slice(search(rest, me), { page, size }),
   'GET /StockGoods/pageDeviceQuery': ({ page, size, ...rest }, me) => slice(search(rest, me), { page, size }),

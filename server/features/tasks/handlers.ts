@@ -14,7 +14,6 @@ import { issueDailyTasks } from './dailyWork'
 import { deleteSubTask, deleteTask, stopSubTask, stopTask } from './ending'
 import { teamsFor } from './records'
 import { saveSubTasks } from './splitting'
-
 import { withoutLeavers } from './staff'
 import { describeSubTasks, findSubTask } from './subTasks'
 import { teamTasks } from './tables'
