@@ -3,7 +3,6 @@ import { pages as account } from './features/account/pages'
 import { pages as archive } from './features/archive/pages'
 import { pages as assessment } from './features/assessment/pages'
 import { pages as attendance } from './features/attendance/pages'
-import { pages as courseIssuing } from './features/courseIssuing/pages'
 import { pages as dailyTasks } from './features/dailyTasks/pages'
 import { pages as devices } from './features/devices/pages'
 import { pages as deviceTasks } from './features/deviceTasks/pages'
@@ -60,7 +59,6 @@ export const pages: PageRecord[] = [
   ...scheduling,
   ...learning,
   ...exams,
-  ...courseIssuing,
   ...library,
   ...issuedLearning,
   ...teamLife,

@@ -1,6 +1,7 @@
 import { Role } from '../../../contract/core/roles'
 import type { PageRecord } from '../../platform/pages'
 import { inTrees } from '../../platform/tree'
+import { coursePages } from './coursePages'
 
 const issuing = { title: '', ownBar: true, screen: () => import('./IssueItem.vue') } as const
 const home = { title: '我的学习', ownBar: true, screen: () => import('./MyStudy.vue') } as const
@@ -31,4 +32,6 @@ export const pages: PageRecord[] = [
     Role.leader,
   ]),
   ...inTrees('vpageD/myStudy/myIssued/index', { ...items, settings: { mode: 'myIssued' } }, district),
+
+  ...coursePages,
 ]

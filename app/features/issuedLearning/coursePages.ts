@@ -3,7 +3,7 @@ import type { PageRecord } from '../../platform/pages'
 import { inTrees } from '../../platform/tree'
 
 // Of the learning trees, `foreman` is the members', `person` the team leaders' and `group` the districts'.
-export const pages: PageRecord[] = [
+export const coursePages: PageRecord[] = [
   ...inTrees('learning/courseManagement', {
     title: '必学课程管理',
     barColor: '#598afd',
@@ -17,7 +17,7 @@ export const pages: PageRecord[] = [
     barText: 'white',
     screen: () => import('./LearningStatistics.vue'),
   }),
-  ...inTrees('learning/Issued', { title: '课程下发', barColor: '#fff', screen: () => import('./IssueForm.vue') }),
+  ...inTrees('learning/Issued', { title: '课程下发', barColor: '#fff', screen: () => import('./IssueCourse.vue') }),
   ...inTrees('learning/issuedList', {
     title: '下发记录',
     button: { text: '时间筛选' },
