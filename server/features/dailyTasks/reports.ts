@@ -1,4 +1,4 @@
-import { and, eq } from 'drizzle-orm'
+import { and, eq, ne } from 'drizzle-orm'
 import type { Confirmation, Report } from '../../../contract/dailyTasks/endpoints'
 import { hundredths } from '../../../contract/core/amounts'
 import { DailyTaskStatus } from '../../../contract/core/taskModel'
@@ -11,7 +11,7 @@ import type { Me } from '../../core/session'
 import { lockStock, takeStock } from '../stock/service'
 import { closeWhatIsDone, type DailyTask, doneBesides, rollUp, subTaskOf } from '../tasks/service'
 import { dailyTasks } from '../tasks/tables'
-import { reportedDay } from '../workDays/service'
+import { carriedDays, reportedDay } from '../workDays/service'
 import { confirmGoods, reportGoods } from './goods'
 
 /** Checks the quantity and hours of one day. 0 is allowed, more than is left of the sub-task is not. */
@@ -28,19 +28,22 @@ function figures(task: DailyTask, { completedNum, completedHours }: Report) {
  * At the end of a shift the work of the next one may be in the same list. Whichever of the two is reported, the other
  * one is still to be done.
  */
-function changePlaces({ subTaskId, directorId, dailyTime }: DailyTask, day: string): void {
-  const { IN_PROGRESS } = DailyTaskStatus
-  db.update(dailyTasks)
-    .set({ dailyTime })
+function changePlaces({ id, subTaskId, directorId, dailyTime }: DailyTask, day: string): void {
+  const carriedDay = carriedDays([directorId])
+  const others = db
+    .select()
+    .from(dailyTasks)
     .where(
       and(
         eq(dailyTasks.subTaskId, subTaskId),
         eq(dailyTasks.directorId, directorId),
-        eq(dailyTasks.dailyTime, day),
-        eq(dailyTasks.status, IN_PROGRESS.value),
+        ne(dailyTasks.id, id),
+        eq(dailyTasks.status, DailyTaskStatus.IN_PROGRESS.value),
       ),
     )
-    .run()
+    .all()
+    .filter(other => carriedDay(directorId, other.dailyTime) === day)
+  for (const other of others) db.update(dailyTasks).set({ dailyTime }).where(eq(dailyTasks.id, other.id)).run()
 }
 
 /** The director reports his work. The goods that he used are locked until his leader confirms them. */

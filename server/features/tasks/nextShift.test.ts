@@ -102,6 +102,24 @@ test('work of a day on which its director was off is that of his next shift, als
   expect(await inHand()).toEqual([[next, 'A1001', 'A1002']])
 })
 
+test('what was to be done on a day that became a day off is done once, in the next shift', async () => {
+  await give()
+  const isOffered = async () =>
+    (await get('C1001', 'GET /SubTask/waitDailyIssuedSubTask')).some(({ id }) => id === subTaskId)
+  planShifts('team-1-1', { ...everyDay('早班'), [first]: '休' }, ['A1001'])
+  moveTo(`${first}T10:00`)
+  expect(await isOffered()).toBe(false)
+  moveTo(`${next}T15:30`)
+  expect(await isOffered()).toBe(true)
+  await giveAgain()
+  // The newest stands on top, and is what he taps.
+  await get('A1001', 'POST /DailyTask/submitDailyTask', report((await tasks())[0]!.id, 2))
+  expect((await tasks()).map(({ dailyTime, status }) => [dailyTime, status])).toEqual([
+    [third, 1],
+    [next, 3],
+  ])
+})
+
 test('two shifts together report no more than there is to do, and leave the work open to changes', async () => {
   await give()
   moveTo(`${first}T15:30`)

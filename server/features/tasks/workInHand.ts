@@ -4,7 +4,7 @@ import { DailyTaskStatus } from '../../../contract/core/taskModel'
 import { db } from '../../core/database'
 import { addDays, today } from '../../core/dates'
 import { groupBy } from '../../core/groups'
-import { givenDays, reportingDays, shiftDays } from '../workDays/service'
+import { carriedDays, givenDays, reportingDays, shiftDays } from '../workDays/service'
 import type { SubTask } from './records'
 import { dailyTasks } from './tables'
 
@@ -13,7 +13,8 @@ export const openStates = [IN_PROGRESS.value, WAIT_CONFIRM.value]
 
 /**
  * What is in hand of sub-tasks, and what becomes of them if they are given out now. While the work of one shift is
- * reported and confirmed, it does not hold up that of the next. What its director has left open does.
+ * reported and confirmed, it does not hold up that of the next. What its director has left open does, and what he takes
+ * along to that shift because he was off.
  */
 export function workInHand(rows: SubTask[]) {
   const { subTaskId, status, dailyTime } = dailyTasks
@@ -34,10 +35,14 @@ export function workInHand(rows: SubTask[]) {
   const found = groupBy(tasks, task => task.subTaskId)
   const directors = [...new Set(tasks.map(({ directorId }) => directorId))]
   const [shiftDay, reportingDay, dayOf] = [shiftDays(directors), reportingDays(directors), givenDays(rows)]
+  const carriedDay = carriedDays(directors)
   const tasksOf = ({ id }: SubTask) => found.get(id) ?? []
   const openOf = (row: SubTask) => tasksOf(row).filter(({ status }) => status !== CONFIRM.value)
-  const isLeftOpen = (task: (typeof tasks)[0]) =>
-    task.status === IN_PROGRESS.value && task.dailyTime < reportingDay(task.directorId)
+  const isBefore = ({ status, directorId, dailyTime }: (typeof tasks)[0], due: string) => {
+    if (status !== IN_PROGRESS.value) return dailyTime < due
+    const day = reportingDay(directorId)
+    return day < due && carriedDay(directorId, dailyTime) === day
+  }
 
   return {
     openOf,
@@ -52,7 +57,7 @@ export function workInHand(rows: SubTask[]) {
       const left = minus(row.taskNum, sum([row.completedNum, ...open.map(({ completedNum }) => completedNum)]))
       return {
         day,
-        isFree: !open.length || (hundredths(left) > 0 && open.every(task => task.dailyTime < due && !isLeftOpen(task))),
+        isFree: !open.length || (hundredths(left) > 0 && open.every(task => isBefore(task, due))),
         isDone: tasksOf(row).some(task => task.status === CONFIRM.value && task.dailyTime === due),
       }
     },

@@ -18,7 +18,7 @@ const typeNamed = (name: string) =>
 /** An application of his, approved by his leader. */
 async function grant(flowClass: string) {
   const { content } = await get(who, 'GET /Apply/pageQuery', { flowClass })
-  await decide('C1001', content[0]!.sourceId)
+  await decide('C1001', content.find(({ applyState }) => applyState === 1)!.sourceId)
 }
 const happens = {
   signedIn: () => get('C1001', 'POST /AttendanceDetail/add', [{ userId, date }]),
@@ -77,6 +77,8 @@ test.each<
   [early, `${date}T07:45`, `${next}T07:30`, date],
   // Done before its day.
   [resting, `${date}T08:05`, `${date}T15:50`, date],
+  // He comes off the night shift, and is on leave for the one that follows at once.
+  [{ ...day, [before]: '晚班' }, `${date}T07:45`, `${date}T08:35`, before, 'leave'],
 ])('%o: given out at %s, reported at %s, work counts for %s', async (shifts, given, reported, day, first, later) => {
   planShifts('team-1-1', shifts, [who])
   moveTo(given)

@@ -18,10 +18,12 @@ const tomorrow = () => addDays(today(), 1)
 
 // At work: the day of the shift that somebody is on.
 
-function nearDays(userIds: string[], hoursAhead: number, at = Date.now()): (userId: string) => string {
+function nearDays(userIds: string[], hoursAhead: number, at = Date.now(), ending = 0): (userId: string) => string {
   const date = day(new Date(at))
   const near = groupBy(
-    shiftsOfPeople(userIds, addDays(date, -1), addDays(date, 1)).filter(shift => isNear(shift, hoursAhead, at)),
+    shiftsOfPeople(userIds, addDays(date, -1), addDays(date, 1)).filter(
+      shift => isNear(shift, hoursAhead, at) && timesOf(shift).end > at + ending,
+    ),
     ({ userId }) => userId,
   )
   return userId => near.get(userId)?.[0]?.date ?? date
@@ -83,7 +85,7 @@ const DAYS_AHEAD = 14
 const HOURS_GIVEN = 12
 
 /** So early work can be given out: from the day before a shift that begins in the coming night. */
-export const offeredDays = (userIds: string[]) => nearDays(userIds, HOURS_GIVEN)
+export const offeredDays = (userIds: string[]) => nearDays(userIds, HOURS_GIVEN, Date.now(), ENDING)
 
 const daysFrom = (first: string, last: string): string[] =>
   first > last ? [] : [first, ...daysFrom(addDays(first, 1), last)]
@@ -123,18 +125,24 @@ const AFTER_SHIFT = 4 * HOUR
 /** The day on which each of these people is who reports now. */
 export function reportingDays(userIds: string[]): (userId: string) => string {
   const at = Date.now()
-  const shifts = groupBy(
-    shiftsOfPeople(userIds, yesterday(), tomorrow()).map(shift => ({ ...shift, ...timesOf(shift) })),
-    ({ userId }) => userId,
-  )
+  const days = [yesterday(), today(), tomorrow()]
+  const dutyOf = dutiesOf(userIds, days[0]!, days.at(-1))
   return userId => {
-    const his = shifts.get(userId) ?? []
+    const shifts = days.map(date => ({ date, ...dutyOf(userId, date) })).filter(({ hasShift }) => hasShift)
     const found =
-      his.find(({ begin, end }) => begin <= at && at < end) ??
-      his.findLast(({ end }) => end <= at && at < end + AFTER_SHIFT) ??
-      his.find(shift => isNear(shift))
+      shifts.find(({ begin, end }) => begin <= at && at < end) ??
+      shifts.findLast(({ end }) => end <= at && at < end + AFTER_SHIFT) ??
+      shifts.find(({ begin }) => at < begin && begin <= at + HOURS_AHEAD * HOUR)
     return found?.date ?? today()
   }
+}
+
+/** The day on which these people do what is open of another one: they take it along over days off. */
+export function carriedDays(userIds: string[]): (userId: string, date: string) => string {
+  const dutyOf = dutiesOf(userIds, addDays(today(), -DAYS_AHEAD), today())
+  const dayAfterRest = (userId: string, date: string): string =>
+    dutyOf(userId, date).isOff ? dayAfterRest(userId, addDays(date, 1)) : date
+  return dayAfterRest
 }
 
 /** Whether somebody comes off his shift of a day, or is about to: he reports it now. */

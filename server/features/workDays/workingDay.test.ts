@@ -29,6 +29,9 @@ test.each<[time: string, day: string, ask?: typeof shiftDay]>([
   [`${first}T00:10`, last],
   [`${first}T07:59`, last, shiftDay],
   [`${first}T08:00`, first],
+  [`${first}T00:10`, last, userId => offeredDays([userId])(userId)],
+  // What begins on this day is for his next shift.
+  [`${first}T07:45`, first, userId => offeredDays([userId])(userId)],
 ])('who works from eight in the evening belongs at %s to %s', (time, day, ask = workingDay) => {
   planShifts('team-1-1', { [last]: '晚班' }, ['A1001'])
   moveTo(time)
