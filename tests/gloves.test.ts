@@ -101,15 +101,25 @@ test('a figure that is typed once more replaces the old one, and a tap in it cor
     await page.keyboard.insertText(text)
     return await field.inputValue()
   }
+  const hasFocus = () => field.evaluate(field => field === document.activeElement)
   const leaveRoom = async (height: number) => {
     await page.setViewportSize({ width: 390, height })
     await page.waitForFunction(height => visualViewport!.height === height, height)
+    // The page is told in the next frame.
+    await page.evaluate(() => new Promise(done => requestAnimationFrame(() => requestAnimationFrame(done))))
   }
 
-  expect(await type('59')).toBe('59')
-  await leaveRoom(500)
+  // From a name, whose keyboard is higher.
+  await glove.tapTwice(top(page).getByLabel('任务名称'))
+  await leaveRoom(450)
+  await glove.tapTwice(field)
+  await leaveRoom(600)
+  expect(await hasFocus()).toBe(true)
+  await page.keyboard.insertText('59')
+  expect(await field.inputValue()).toBe('59')
+  await page.waitForTimeout(1000)
   await leaveRoom(844)
-  await expect.poll(() => field.evaluate(field => field === document.activeElement)).toBe(false)
+  await expect.poll(hasFocus).toBe(false)
   expect(await type('95')).toBe('95')
   // Other apps come and go.
   await page.evaluate(() => {

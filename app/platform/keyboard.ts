@@ -36,6 +36,8 @@ const selectAll = (field: HTMLInputElement) => field.setSelectionRange(0, field.
 
 /** A tap this long after a field was entered is none of those that led there. */
 const SETTLED = 500
+/** For so long after that, one keyboard goes and another one comes, which may be lower. */
+const KEYBOARDS_CHANGE = 1000
 
 /**
  * What is typed into a field for figures takes the place of what stands there: a finger puts the cursor anywhere, and 95
@@ -81,18 +83,18 @@ export function replaceFigures(): void {
     if (isFigure(document.activeElement)) document.activeElement.blur()
   }
   document.addEventListener('visibilitychange', () => document.hidden && leave())
-  onKeyboardGone(leave)
+  onKeyboardGone(at => at - enteredAt >= KEYBOARDS_CHANGE && leave())
 }
 
 /** Some phones make the whole window smaller for the keyboard, others only what is seen of it. */
-function onKeyboardGone(leave: () => void): void {
+function onKeyboardGone(leave: (at: number) => void): void {
   const view = window.visualViewport
   const heightNow = () => (view ? view.height * view.scale : 0)
   let [lowest, width] = [heightNow(), innerWidth]
-  view?.addEventListener('resize', () => {
+  view?.addEventListener('resize', ({ timeStamp }) => {
     const height = heightNow()
     const isTurned = innerWidth !== width
-    if (!isTurned && height > lowest + KEYBOARD) leave()
+    if (!isTurned && height > lowest + KEYBOARD) leave(timeStamp)
     if (isTurned || height > lowest + KEYBOARD || height < lowest) [lowest, width] = [height, innerWidth]
   })
 }

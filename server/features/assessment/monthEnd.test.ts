@@ -45,13 +45,14 @@ test('a task that was closed on its day before anything was reported is no work'
 })
 
 test('once a month is confirmed its days wait no more, and what was missing is given with the month', async () => {
+  client.exec("delete from daily_score where assess_date >= '2026-12-28'")
   moveTo('2027-01-01T08:00')
-  expect(await open()).toEqual(
-    expect.arrayContaining([
-      [lastDay, 0],
-      ['2026-12-01', 1],
-    ]),
-  )
+  const december = (await open()).filter(([day]) => day! >= '2026-12-01' && day! < '2027')
+  expect(december.slice(-5)).toEqual([
+    [lastDay, 0],
+    ...['2026-12-30', '2026-12-29', '2026-12-28'].map(day => [day, 0]),
+    ['2026-12-01', 1],
+  ])
   const missing = (await rows()).find(({ taskStatus, score }) => taskStatus && score === null)!
 
   expect((await confirm()).code).toBe(0)

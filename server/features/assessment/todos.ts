@@ -35,5 +35,10 @@ export function assessmentsOf(orgId: string) {
       assessNum: assessed,
       unAssessNum: open,
     }))
-    .sort((a, b) => b.createdTime.localeCompare(a.createdTime) || a.taskType - b.taskType)
+    .sort(
+      (a, b) =>
+        b.createdTime.localeCompare(a.createdTime) ||
+        a.taskType - b.taskType ||
+        b.assessDate.localeCompare(a.assessDate),
+    )
 }

@@ -36,7 +36,9 @@ export function ringReminders(): void {
         keyExtend: messages.keyExtend,
       })
       .from(reminders)
-      .innerJoin(messages, and(eq(messages.id, reminders.messageId), eq(messages.isRead, 0)))
+      // Keeps this order: the database would read all messages to find those of a few reminders, and mostly of none.
+      .crossJoin(messages)
+      .where(and(eq(messages.id, reminders.messageId), eq(messages.isRead, 0)))
       .all()
       .filter(({ type, receiverId, keyExtend }) => !keyExtend || (asked.get(type)?.(receiverId, keyExtend) ?? true))
     const titles = new Set(waiting.map(({ title }) => title))
