@@ -11,7 +11,7 @@ import type { Me } from '../../core/session'
 import { lockStock, takeStock } from '../stock/service'
 import { closeWhatIsDone, type DailyTask, doneBesides, rollUp, subTaskOf } from '../tasks/service'
 import { dailyTasks } from '../tasks/tables'
-import { carriedDays, reportedDay } from '../workDays/service'
+import { carriedDay, reportedDay } from '../workDays/service'
 import { confirmGoods, reportGoods } from './goods'
 
 /** Checks the quantity and hours of one day. 0 is allowed, more than is left of the sub-task is not. */
@@ -29,7 +29,6 @@ function figures(task: DailyTask, { completedNum, completedHours }: Report) {
  * one is still to be done.
  */
 function changePlaces({ id, subTaskId, directorId, dailyTime }: DailyTask, day: string): void {
-  const carriedDay = carriedDays([directorId])
   const others = db
     .select()
     .from(dailyTasks)

@@ -8,7 +8,7 @@ import { must, refuse } from '../../core/refusal'
 import type { Me } from '../../core/session'
 import { findUser } from '../directory/service'
 import { hasWorkedSince } from '../scheduling/service'
-import { dutiesOf, givenDays, isReporting, shiftDay } from '../workDays/service'
+import { dutiesOf, givenDay, isReporting, shiftDay } from '../workDays/service'
 import { announce, announceEnd, peopleOf } from './news'
 import { start } from './progress'
 import { canGoOn, isEnded, logChange, subTaskOf, taskOf, type SubTask } from './records'
@@ -122,7 +122,7 @@ const dayAfterChange = (task: DailyTask, subTask: SubTask) =>
   subTask.directorId === task.directorId &&
   !dutyOf(task).isOff
     ? task.dailyTime
-    : givenDays([subTask])(subTask)
+    : givenDay(subTask)
 
 /**
  * What is in work follows its sub-task. Reports and what was closed stay as they are, and so do the people of a shift that
@@ -159,7 +159,7 @@ export function followChanges(before: SubTask, me: Me): void {
   }
   const isNew = (id: string) => !peopleOf(before).includes(id)
   if (past.length && !current.length && (subTask.directorId !== before.directorId || subTask.memberIds.some(isNew)))
-    giveOut(subTask, givenDays([subTask])(subTask), me)
+    giveOut(subTask, givenDay(subTask), me)
 }
 
 /** Closes what is in work of a sub-task; what was reported still waits for its confirmation. */

@@ -2,12 +2,13 @@ import { and, asc, inArray, not, or, exists, eq } from 'drizzle-orm'
 import type { WaitingTask } from '../../../contract/tasks/endpoints'
 import { db } from '../../core/database'
 import { today } from '../../core/dates'
+import { rowsById } from '../../core/rows'
 import type { Me } from '../../core/session'
 import { offeredDays } from '../workDays/service'
-import { isEnded, isUnfinished, ofEndedTask, taskOf, teamsFor, type SubTask } from './records'
+import { isEnded, isUnfinished, ofEndedTask, teamsFor, type SubTask } from './records'
 import { staffOf, withoutLeavers } from './staff'
 import { describeSubTasks } from './subTasks'
-import { dailyTasks, subTasks } from './tables'
+import { dailyTasks, subTasks, teamTasks } from './tables'
 import { openStates, workInHand } from './workInHand'
 
 const isInHand = exists(
@@ -31,12 +32,16 @@ export function waitingSubTasks(me: Me, orgId: string | undefined, isToday: bool
   const { openOf, leftOverOf, nextOf } = workInHand(found)
   const offeredDay = offeredDays(found.map(({ directorId }) => directorId))
   const isStaff = staffOf(found)
+  const tasks = rowsById(
+    teamTasks,
+    found.map(({ teamTaskId }) => teamTaskId),
+  )
 
   const isDue = (row: SubTask) => {
     if (row.beginTime > offeredDay(row.directorId)) return false
     const { day, isFree, isDone } = nextOf(row)
     if (!isFree || isDone || (row.endTime < today() && row.endTime < day)) return false
-    return !openOf(row).length || !isEnded(taskOf(row.teamTaskId)!)
+    return !openOf(row).length || !isEnded(tasks.get(row.teamTaskId)!)
   }
   const shown = found
     .flatMap(subTask => {

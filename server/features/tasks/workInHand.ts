@@ -4,7 +4,7 @@ import { DailyTaskStatus } from '../../../contract/core/taskModel'
 import { db } from '../../core/database'
 import { addDays, today } from '../../core/dates'
 import { groupBy } from '../../core/groups'
-import { carriedDays, givenDays, reportingDays, shiftDays } from '../workDays/service'
+import { carriedDay, dutiesOnAnyDay, givenDay, reportingDay, shiftDays } from '../workDays/service'
 import type { SubTask } from './records'
 import { dailyTasks } from './tables'
 
@@ -33,15 +33,14 @@ export function workInHand(rows: SubTask[]) {
     .orderBy(asc(dailyTime))
     .all()
   const found = groupBy(tasks, task => task.subTaskId)
-  const directors = [...new Set(tasks.map(({ directorId }) => directorId))]
-  const [shiftDay, reportingDay, dayOf] = [shiftDays(directors), reportingDays(directors), givenDays(rows)]
-  const carriedDay = carriedDays(directors)
+  const directors = [...new Set([...rows, ...tasks].map(({ directorId }) => directorId))]
+  const [shiftDay, dutyOf] = [shiftDays(directors), dutiesOnAnyDay(directors)]
   const tasksOf = ({ id }: SubTask) => found.get(id) ?? []
   const openOf = (row: SubTask) => tasksOf(row).filter(({ status }) => status !== CONFIRM.value)
   const isBefore = ({ status, directorId, dailyTime }: (typeof tasks)[0], due: string) => {
     if (status !== IN_PROGRESS.value) return dailyTime < due
-    const day = reportingDay(directorId)
-    return day < due && carriedDay(directorId, dailyTime) === day
+    const day = reportingDay(directorId, dutyOf)
+    return day < due && carriedDay(directorId, dailyTime, dutyOf) === day
   }
 
   return {
@@ -50,7 +49,7 @@ export function workInHand(rows: SubTask[]) {
     leftOverOf: (row: SubTask) => openOf(row).filter(task => task.dailyTime < shiftDay(task.directorId)),
     /** The day that work is given out for, and whether nothing of it is in the way, and nothing was done for it yet. */
     nextOf(row: SubTask) {
-      const day = dayOf(row)
+      const day = givenDay(row, dutyOf)
       // What ends today can still be given out this evening, also for the shift that follows.
       const due = row.endTime === today() && row.endTime < day ? row.endTime : day
       const open = openOf(row)

@@ -1,4 +1,6 @@
 import { isShift, REST } from '../../../contract/scheduling/shifts'
+import { addDays, parseDate } from '../../core/dates'
+import { groupBy } from '../../core/groups'
 import { daysOf, type PersonDay } from '../attendance/service'
 import { usersById } from '../directory/service'
 import { ABSENT, LEAVE, REST_DAY } from '../leave/service'
@@ -17,7 +19,7 @@ export interface Duty {
   isMissing: boolean
   /** He works on what was to be a day of rest. */
   isCalledIn: boolean
-  /** When his work begins and ends: with his shift, and without one at midnight. */
+  /** When his work begins and ends: with his shift, or with overtime on a day of rest, and else at midnight. */
   begin: number
   end: number
 }
@@ -27,14 +29,15 @@ const nothingKnown = { isScheduled: false, hasShift: false, isOff: false, isMiss
 
 const rests = ({ type, shiftType }: PersonDay) => (type ? type.name === REST_DAY : shiftType === REST)
 
+type DutyOf = (userId: string, date: string) => Duty
+
 /** What their days ask of these people, as it is known by now. */
-export function dutiesOf(userIds: string[], first: string, last = first): (userId: string, date: string) => Duty {
+export function dutiesOf(userIds: string[], first: string, last = first): DutyOf {
   const days = daysOf([...usersById(userIds).values()], first, last)
   const resting = [...new Set(days.filter(rests).map(({ user }) => user.id))]
-  const overtime = new Set(
-    (resting.length ? approvedOvertime(resting, first, last) : []).map(
-      ({ overtime }) => `${overtime.userId} ${overtime.beginTime.slice(0, 10)}`,
-    ),
+  const overtime = groupBy(
+    resting.length ? approvedOvertime(resting, first, last).map(({ overtime }) => overtime) : [],
+    ({ userId, beginTime }) => `${userId} ${beginTime.slice(0, 10)}`,
   )
   const duties = new Map<string, Duty>()
   for (const day of days) {
@@ -42,11 +45,30 @@ export function dutiesOf(userIds: string[], first: string, last = first): (userI
     const key = `${user.id} ${date}`
     const isOff = type?.isDefault === LEAVE || (rests(day) && !overtime.has(key))
     const hasShift = isShift(shiftType) && !isOff
+    const isCalledIn = shiftType === REST && !isOff
     duties.set(key, {
       ...{ isScheduled: !!shiftType, hasShift, isOff, isMissing: type?.name === ABSENT },
-      isCalledIn: shiftType === REST && !isOff,
+      isCalledIn,
       ...(hasShift ? timesOf(planned!) : wholeDay(date)),
+      // The newest comes first.
+      ...(isCalledIn && overtime.has(key) && { end: parseDate(overtime.get(key)![0]!.endTime)!.getTime() }),
     })
   }
   return (userId, date) => duties.get(`${userId} ${date}`) ?? { ...nothingKnown, ...wholeDay(date) }
+}
+
+/** So many days are looked up at once: most people have their next shift within them. */
+const DAYS = 7
+
+/** The same for whichever days are asked for, each looked up once for all of these people. */
+export function dutiesOnAnyDay(userIds: string[]): DutyOf {
+  const known = new Map<string, DutyOf>()
+  return (userId, date) => {
+    if (!known.has(date)) {
+      const days = Array.from({ length: DAYS }, (_, index) => addDays(date, index))
+      const dutyOf = dutiesOf(userIds, date, days.at(-1))
+      for (const day of days) known.set(day, dutyOf)
+    }
+    return known.get(date)!(userId, date)
+  }
 }

@@ -73,6 +73,8 @@ test.each<
   [resting, `${date}T08:05`, `${next}T07:30`, date, 'overtime'],
   [early, `${date}T07:45`, `${next}T15:50`, next, 'leave'],
   [early, `${date}T07:45`, `${next}T15:50`, next, undefined, 'leave'],
+  // Overtime on his day off is over, and his next shift begins at midnight.
+  [{ ...midnight, [date]: '休' }, `${date}T23:20`, `${next}T07:50`, next, 'overtime'],
   // Forgotten in the evening.
   [early, `${date}T07:45`, `${next}T07:30`, date],
   // Done before its day.

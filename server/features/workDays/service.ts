@@ -6,9 +6,9 @@ import { groupBy } from '../../core/groups'
 import type { Me } from '../../core/session'
 import { daysOf, teamDay, type PersonDay } from '../attendance/service'
 import { HOUR, HOURS_AHEAD, isNear, peoplePlannedIn, shiftsOfPeople, timesOf } from '../scheduling/service'
-import { dutiesOf } from './duties'
+import { dutiesOnAnyDay, dutiesOf } from './duties'
 
-export { dutiesOf } from './duties'
+export { dutiesOnAnyDay, dutiesOf } from './duties'
 
 // Which day something belongs to. The people of a team work and rest on different days, and a night shift is one day:
 // each answer is about one person, and depends on what is asked.
@@ -87,34 +87,22 @@ const HOURS_GIVEN = 12
 /** So early work can be given out: from the day before a shift that begins in the coming night. */
 export const offeredDays = (userIds: string[]) => nearDays(userIds, HOURS_GIVEN, Date.now(), ENDING)
 
-const daysFrom = (first: string, last: string): string[] =>
-  first > last ? [] : [first, ...daysFrom(addDays(first, 1), last)]
-
 /** The day of work that is given out now: of the next shift of whoever is responsible, from its first day on. */
-export function givenDays(work: Given[]): (work: Given) => string {
-  const firstOf = ({ beginTime }: Given) => (beginTime > today() ? beginTime : today())
-  const lastOf = (first: string) => addDays(first, DAYS_AHEAD)
-  const people = groupBy(work, firstOf)
-  const duties = new Map<string, ReturnType<typeof dutiesOf>>()
-  const dutiesFrom = (first: string) => {
-    const known =
-      duties.get(first) ??
-      dutiesOf([...new Set(people.get(first)!.map(({ directorId }) => directorId))], addDays(first, -1), lastOf(first))
-    duties.set(first, known)
-    return known
+export function givenDay({ directorId, beginTime }: Given, dutyOf = dutiesOnAnyDay([directorId])): string {
+  const first = beginTime > today() ? beginTime : today()
+  const on = (date: string) => dutyOf(directorId, date)
+  const last = addDays(first, DAYS_AHEAD)
+  const nextFrom = (date: string): string | undefined => {
+    if (date > last) return undefined
+    const { hasShift, end } = on(date)
+    return hasShift && end > Date.now() + ENDING ? date : nextFrom(addDays(date, 1))
   }
-  return row => {
-    const first = firstOf(row)
-    const on = (date: string) => dutiesFrom(first)(row.directorId, date)
-    const next = daysFrom(first === today() ? yesterday() : first, lastOf(first)).find(
-      date => on(date).hasShift && on(date).end > Date.now() + ENDING,
-    )
-    // The shift that he is on began yesterday.
-    if (next && next < first) return next
-    if (on(first).isCalledIn) return first
-    const isKnown = on(first).isScheduled || (next && on(next).begin <= Date.now() + HOURS_GIVEN * HOUR)
-    return (isKnown && next) || first
-  }
+  const next = nextFrom(first === today() ? yesterday() : first)
+  // The shift that he is on began yesterday.
+  if (next && next < first) return next
+  if (on(first).isCalledIn && on(first).end > Date.now() + ENDING) return first
+  const isKnown = on(first).isScheduled || (next && on(next).begin <= Date.now() + HOURS_GIVEN * HOUR)
+  return (isKnown && next) || first
 }
 
 // Reported: what was open at the end of a shift stays work of that shift, and nobody works while he is off.
@@ -122,28 +110,22 @@ export function givenDays(work: Given[]): (work: Given) => string {
 /** So long after a shift it is still reported, signed off and brought up to the day. */
 const AFTER_SHIFT = 4 * HOUR
 
-/** The day on which each of these people is who reports now. */
-export function reportingDays(userIds: string[]): (userId: string) => string {
+/** The day on which somebody is who reports now. */
+export function reportingDay(userId: string, dutyOf = dutiesOnAnyDay([userId])): string {
   const at = Date.now()
-  const days = [yesterday(), today(), tomorrow()]
-  const dutyOf = dutiesOf(userIds, days[0]!, days.at(-1))
-  return userId => {
-    const shifts = days.map(date => ({ date, ...dutyOf(userId, date) })).filter(({ hasShift }) => hasShift)
-    const found =
-      shifts.find(({ begin, end }) => begin <= at && at < end) ??
-      shifts.findLast(({ end }) => end <= at && at < end + AFTER_SHIFT) ??
-      shifts.find(({ begin }) => at < begin && begin <= at + HOURS_AHEAD * HOUR)
-    return found?.date ?? today()
-  }
+  const shifts = [yesterday(), today(), tomorrow()]
+    .map(date => ({ date, ...dutyOf(userId, date) }))
+    .filter(({ hasShift }) => hasShift)
+  const found =
+    shifts.find(({ begin, end }) => begin <= at && at < end) ??
+    shifts.findLast(({ end }) => end <= at && at < end + AFTER_SHIFT) ??
+    shifts.find(({ begin }) => at < begin && begin <= at + HOURS_AHEAD * HOUR)
+  return found?.date ?? today()
 }
 
-/** The day on which these people do what is open of another one: they take it along over days off. */
-export function carriedDays(userIds: string[]): (userId: string, date: string) => string {
-  const dutyOf = dutiesOf(userIds, addDays(today(), -DAYS_AHEAD), today())
-  const dayAfterRest = (userId: string, date: string): string =>
-    dutyOf(userId, date).isOff ? dayAfterRest(userId, addDays(date, 1)) : date
-  return dayAfterRest
-}
+/** The day on which somebody does what is open of another one: he takes it along over days off. */
+export const carriedDay = (userId: string, date: string, dutyOf = dutiesOnAnyDay([userId])): string =>
+  date <= today() && dutyOf(userId, date).isOff ? carriedDay(userId, addDays(date, 1), dutyOf) : date
 
 /** Whether somebody comes off his shift of a day, or is about to: he reports it now. */
 export function isReporting({ directorId, dailyTime }: { directorId: string; dailyTime: string }): boolean {
@@ -160,7 +142,7 @@ interface Reported {
 
 /** The day of work that is reported now. */
 export function reportedDay({ directorId, dailyTime, createdTime }: Reported): string {
-  const current = reportingDays([directorId])(directorId)
+  const current = reportingDay(directorId)
   const { hasShift, isOff, end } = dutiesOf([directorId], dailyTime)(directorId, dailyTime)
   const wasOver = hasShift && end <= parseDate(createdTime)!.getTime() + ENDING
   return dailyTime > current || isOff || wasOver ? current : dailyTime
