@@ -327,6 +327,38 @@ test('a refused result is owed by whoever got the work last, and only since then
   ])
 })
 
+test('work that is finished is open no more, and only whoever had something left to do has worked on it', async () => {
+  const { client, migrate } = await openOver()
+  migrate(readMigrations().slice(0, 16))
+  const day = (id: string, work: string, date: string, status: number, report = '') =>
+    `INSERT INTO daily_task (id, sub_task_id, org_id, type, status, daily_time, task_name, begin_time, end_time, director_id,
+      task_num, unit, weight, assign_id, created_time, verify_completed_num, report_time)
+      VALUES ('${id}', '${work}', 'team', 1, ${status}, '${date}', '', '', '', 'a', 5, '米', 10, '', '',
+        ${report ? `5, '${report}'` : 'NULL, NULL'})`
+  const work = (id: string, status: number) =>
+    `INSERT INTO sub_task (id, team_task_id, org_id, type, status, task_name, begin_time, end_time, director_id, task_num, unit, weight, created_time)
+      VALUES ('${id}', '', 'team', 1, ${status}, '', '', '', 'a', 5, '米', 10, '')`
+  const before = [
+    ...[work('done', 2), work('open', 1)],
+    day('forgotten', 'done', '2026-01-05', 1),
+    day('reported', 'done', '2026-01-06', 4, '2026-01-06 15:50:00'),
+    ...[
+      day('next', 'done', '2026-01-07', 1),
+      day('waits', 'done', '2026-01-07', 3),
+      day('in work', 'open', '2026-01-06', 1),
+    ],
+  ]
+  client.exec(before.join(';'))
+  migrate()
+  expect(client.prepare('SELECT id, status, is_left_open AS worked FROM daily_task ORDER BY id').all()).toEqual([
+    { id: 'forgotten', status: 5, worked: 1 },
+    { id: 'in work', status: 1, worked: 0 },
+    { id: 'next', status: 5, worked: 0 },
+    { id: 'reported', status: 4, worked: 0 },
+    { id: 'waits', status: 3, worked: 0 },
+  ])
+})
+
 test('what was refused holds no goods any more', async () => {
   const order = (id: string, state: number) => [
     `INSERT INTO application (id, instance_id, flow_class, source_id, apply_state, created_by, created_time, submitted_time, steps)

@@ -4,47 +4,15 @@ vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-12-24T12:00:00+08:00') 
 afterAll(() => void vi.useRealTimers())
 const { addDays } = await import('./core/dates')
 const { client } = await import('./core/database')
-const { isShift } = await import('../contract/scheduling/shifts')
-const { moveTo, planShifts, testServer } = await import('./testing')
+const { planShifts, testServer } = await import('./testing')
+const { endOf, play, shiftOf, teams, turnsOf } = await import('./testHelpers/rotation')
 const { call, get } = await testServer()
 
 const first = '2026-12-25'
 const days = Array.from({ length: 14 }, (_, day) => addDays(first, day))
 
-interface Team {
-  id: string
-  leader: string
-  people: string[]
-  /** The shifts of the team, each with its end: days after that of the shift, and the time. */
-  ends: Record<string, [number, string]>
-}
-const teams: Team[] = [
-  {
-    ...{ id: 'team-1-1', leader: 'C1001', people: [1, 2, 3, 4, 5, 6].map(number => `A100${number}`) },
-    ends: { 早班: [0, '16:00'], 中班: [1, '00:00'], 夜班: [0, '08:00'] },
-  },
-  {
-    ...{ id: 'team-1-2', leader: 'C1002', people: [1, 2, 3, 4, 5, 6].map(number => `A101${number}`) },
-    ends: { 白班: [0, '20:00'], 晚班: [1, '08:00'] },
-  },
-]
-
-/** Everybody changes the shift each week, and rests on another day. */
-const shiftOf = ({ ends }: Team, place: number, day: number) => {
-  const names = Object.keys(ends)
-  return (day + place) % 7 === 5 ? '休' : names[(place + Math.floor((day + place) / 7)) % names.length]!
-}
-
-/** Runs the clock: what happens at which time, in order. */
-async function play(events: [time: string, happens: () => Promise<unknown>][]) {
-  for (const [time, happens] of events.toSorted(([one], [other]) => one.localeCompare(other))) {
-    moveTo(time)
-    await happens()
-  }
-}
-
 test.each(teams)('two weeks of $id: each shift has its work, report, attendance and score on its day', async team => {
-  const { id: orgId, leader, people, ends } = team
+  const { id: orgId, leader, people } = team
   const lastDay = addDays(first, 20)
   const work = { beginTime: first, endTime: lastDay, taskNum: 1000, unit: '米' }
   await get(leader, 'POST /Task/selfBuidPlan', { ...work, taskName: '巷道扩修' })
@@ -66,9 +34,7 @@ test.each(teams)('two weeks of $id: each shift has its work, report, attendance 
   })
   planShifts(orgId, {}, [leader])
 
-  const turns = shifts.flatMap(({ who, planned }) =>
-    days.flatMap(date => (isShift(planned[date]!) ? [{ who, date, shift: planned[date]! }] : [])),
-  )
+  const turns = turnsOf(shifts, days)
   const scored: string[] = []
   await play([
     // Whatever is offered is given out with one tap.
@@ -84,11 +50,10 @@ test.each(teams)('two weeks of $id: each shift has its work, report, attendance 
           )
       },
     ]),
-    ...turns.flatMap(({ who, date, shift }): [string, () => Promise<unknown>][] => {
+    ...turns.flatMap((turn): [string, () => Promise<unknown>][] => {
+      const { who, date } = turn
       const userId = `user-${who}`
-      const [after, time] = ends[shift]!
-      const end = new Date(`${addDays(date, after)}T${time}:00+08:00`).getTime()
-      const at = (minutes: number) => new Date(end + (8 * 60 + minutes) * 60_000).toISOString().slice(0, 16)
+      const at = (minutes: number) => endOf(team, turn, minutes)
       return [
         [at(-200), () => get(leader, 'POST /AttendanceDetail/add', [{ userId, date }])],
         [

@@ -44,3 +44,46 @@ test.each<[who: string, steps: Step[], type: string]>([
   const day = await get('B1001', 'GET /AttendanceDetail/queryOne', { userId, queryDate: date })
   expect(day.attendanceTypeName).toBe(type)
 })
+
+const next = '2027-03-17'
+test.each<[who: string, asks: string, from: string, until: string, reports: boolean, type: string]>([
+  // His work is done, and the form proposes today.
+  ['A1011', '20:30', date, next, false, '出勤'],
+  ['A1012', '10:00', date, next, true, '出勤'],
+  ['A1013', '10:00', date, next, false, '事假'],
+  ['A1014', '20:30', date, date, false, '事假'],
+])('of %s, who is signed in and asks at %s for %s to %s (reported: %s), the day says %s', async (...of) => {
+  const [who, asks, beginTime, endTime, reports, type] = of
+  const userId = `user-${who}`
+  client.exec(`delete from attendance where date = '${date}'; delete from leave; delete from daily_task`)
+  planShifts('team-1-2', { [date]: '白班' }, [who])
+  moveTo(`${date}T07:50`)
+  await get('C1002', 'POST /AttendanceDetail/add', [{ userId, date }])
+  const work = { beginTime: date, endTime: next, taskNum: 5, unit: '米' }
+  const taskName = `扩修${who}`
+  await get('C1002', 'POST /Task/selfBuidPlan', { ...work, taskName })
+  const [task] = (await get('C1002', 'GET /Task/pageQuery', { blurry: taskName })).content
+  const part = { ...work, teamTaskId: task!.id, type: 1, taskName, directorId: userId, memberList: [], weight: 10 }
+  await get('C1002', 'POST /SubTask/addFromApp', [part])
+  moveTo(`${date}T${asks}`)
+  const leaveTypeId = (client.prepare("select id from attendance_type where name = '事假'").get() as { id: string }).id
+  await get(who, 'POST /LeaveDetail/addAudit', {
+    leaveTypeId,
+    beginTime,
+    endTime,
+    leaveReason: '家中有事',
+    fliePath: [],
+  })
+  if (reports) {
+    moveTo(`${date}T19:50`)
+    const [{ id } = { id: '' }] = await get(who, 'GET /DailyTask/queryApp', { directorId: userId, status: 1 })
+    await get(who, 'POST /DailyTask/submitDailyTask', { id, completedNum: 2, completedHours: 8 })
+  }
+  moveTo(`${next}T09:00`)
+  const { content } = await get(who, 'GET /Apply/pageQuery', { flowClass: '请假申请' })
+  await decide('C1002', content.find(({ applyState }) => applyState === 1)!.sourceId)
+  const typeOn = async (queryDate: string) =>
+    (await get('B1001', 'GET /AttendanceDetail/queryOne', { userId, queryDate })).attendanceTypeName
+  expect(await typeOn(date)).toBe(type)
+  if (endTime === next) expect(await typeOn(next)).toBe('事假')
+})

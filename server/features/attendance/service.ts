@@ -1,7 +1,7 @@
-import { and, asc, between, eq, inArray, ne } from 'drizzle-orm'
-import { REST, UNSCHEDULED, VOID } from '../../../contract/scheduling/shifts'
+import { and, asc, between, eq, inArray, isNotNull, ne } from 'drizzle-orm'
+import { isShift, REST, UNSCHEDULED, VOID } from '../../../contract/scheduling/shifts'
 import { db } from '../../core/database'
-import { addDays } from '../../core/dates'
+import { addDays, parseDate } from '../../core/dates'
 import { groupBy } from '../../core/groups'
 import { isAmong } from '../../core/search'
 import { membersOf, unitLookup, type User } from '../directory/service'
@@ -15,7 +15,8 @@ import {
   type ApprovedLeave,
   type AttendanceType,
 } from '../leave/service'
-import { scheduledOf, shiftsOf, systemOf, type PersonShift } from '../scheduling/service'
+import { scheduledOf, shiftsOf, systemOf, timesOf, type PersonShift } from '../scheduling/service'
+import { dailyTasks } from '../tasks/tables'
 import { attendances } from './tables'
 
 type Attendance = typeof attendances.$inferSelect
@@ -39,14 +40,30 @@ export interface PersonDay {
 
 const isAway = (type?: AttendanceType) => type?.name === ABSENT || type?.isDefault === LEAVE
 
+const hasReported = (userId: string, date: string): boolean =>
+  !!db
+    .select({ id: dailyTasks.id })
+    .from(dailyTasks)
+    .where(and(eq(dailyTasks.directorId, userId), eq(dailyTasks.dailyTime, date), isNotNull(dailyTasks.completedNum)))
+    .get()
+
+/** Whether somebody asked for the days to come when he had done his work: the form proposes today as the first of them. */
+function hasAskedAfterWork({ askedTime, last }: ApprovedLeave, date: string, shift?: PersonShift): boolean {
+  if (!askedTime.startsWith(date) || last === date) return false
+  return !shift || !isShift(shift.shiftType) || timesOf(shift).end <= parseDate(askedTime)!.getTime()
+}
+
 /**
  * Whether approved leave takes the place of what was recorded. Whoever gets it afterwards was not absent without it, nor
- * for another reason. Whoever asks for it afterwards was signed in by mistake; but one who came although he had asked
- * before was there. What is recorded later corrects it.
+ * for another reason. Whoever asks for it afterwards was signed in by mistake, unless he has worked; but one who came
+ * although he had asked before was there. What is recorded later corrects it.
  */
-function isExcused(record: Attendance, type: AttendanceType | undefined, leave: ApprovedLeave): boolean {
-  const time = record.updatedTime || record.createdTime
-  return isAway(type) ? time <= leave.decidedTime : type?.name === ON_DUTY && time < leave.submittedTime
+function isExcused(record: Attendance, type: AttendanceType | undefined, leave: ApprovedLeave, shift?: PersonShift) {
+  const { userId, date, createdTime, updatedTime } = record
+  const time = updatedTime || createdTime
+  if (isAway(type)) return time <= leave.decidedTime
+  if (type?.name !== ON_DUTY || leave.keepsDuty || time >= leave.submittedTime) return false
+  return !hasAskedAfterWork(leave, date, shift) && !hasReported(userId, date)
 }
 
 /** The state of these people on every day from the first to the last. All figures of attendance come from it. */
@@ -73,7 +90,7 @@ export function daysOf(people: User[], first: string, last = first): PersonDay[]
       const leave = granted?.type
       const stored = records.get(`${user.id} ${date}`)
       const record =
-        stored && granted && isExcused(stored, types.get(stored.attendanceId), granted)
+        stored && granted && isExcused(stored, types.get(stored.attendanceId), granted, shift)
           ? { ...stored, attendanceId: granted.type.id }
           : stored
       days.push({

@@ -40,6 +40,9 @@ export const approvedLeave = (userIds: string[], first: string, last = first) =>
       first: leaves.beginTime,
       last: leaves.endTime,
       type: attendanceTypes,
+      keepsDuty: leaves.keepsDuty,
+      /** When he asked for it first, and last. */
+      askedTime: applications.createdTime,
       submittedTime: applications.submittedTime,
       decidedTime,
     })

@@ -26,6 +26,8 @@ export const leaves = sqliteTable(
     leaveDays: integer().notNull(),
     leaveReason: text().notNull(),
     fliePath: text({ mode: 'json' }).notNull().$type<{ name?: string; url: string }[]>(),
+    /** 1: it was decided when whoever had been signed in was there, whatever he asked for afterwards. */
+    keepsDuty: integer().notNull().default(0),
   },
   // Most leave is over: what lasts is found by its end.
   leave => [index('leave_user').on(leave.userId, leave.endTime, leave.beginTime)],

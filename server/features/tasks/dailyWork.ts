@@ -1,8 +1,8 @@
-import { and, asc, eq, inArray, sql } from 'drizzle-orm'
+import { and, asc, eq, gt, inArray, max, sql } from 'drizzle-orm'
 import { minus, sum } from '../../../contract/core/amounts'
 import { DailyTaskStatus, SubTaskStatus } from '../../../contract/core/taskModel'
 import { db } from '../../core/database'
-import { now, today } from '../../core/dates'
+import { now, parseDate, today } from '../../core/dates'
 import { newId } from '../../core/ids'
 import { must, refuse } from '../../core/refusal'
 import type { Me } from '../../core/session'
@@ -18,7 +18,7 @@ import { openStates, workInHand } from './workInHand'
 
 export type DailyTask = typeof dailyTasks.$inferSelect
 
-const { IN_PROGRESS, WAIT_CONFIRM, CLOSED } = DailyTaskStatus
+const { IN_PROGRESS, WAIT_CONFIRM, CONFIRM, CLOSED } = DailyTaskStatus
 
 const isReported = eq(dailyTasks.status, WAIT_CONFIRM.value)
 
@@ -167,22 +167,39 @@ export function closeDailyTasks(subTaskId: string, me: Me): void {
   findInWork(subTaskId).forEach(task => closeDailyTask(task, me))
 }
 
-/** Once all of a sub-task is done, its next shift has nothing left to do. */
+/** Once all of a sub-task is done, nobody can report more of it. */
 export function closeWhatIsDone(subTaskId: string, me: Me): void {
   if (subTaskOf(subTaskId)!.status !== SubTaskStatus.COMPLETED.value) return
-  for (const task of findInWork(subTaskId)) {
-    if (dutyOf(task).begin > Date.now()) closeDailyTask(task, me)
+  const open = findInWork(subTaskId)
+  const hadWork = open.length ? shiftsWithWork(subTaskId) : () => false
+  for (const task of open) closeDailyTask(task, me, hadWork(task))
+}
+
+/** Whose shift came after the report that finished a sub-task had nothing left to do. */
+function shiftsWithWork(subTaskId: string): (task: DailyTask) => boolean {
+  const { dailyTime, reportTime, status, verifyCompletedNum } = dailyTasks
+  const { day, time } = db
+    .select({ day: max(dailyTime), time: max(reportTime) })
+    .from(dailyTasks)
+    .where(and(eq(dailyTasks.subTaskId, subTaskId), eq(status, CONFIRM.value), gt(verifyCompletedNum, 0)))
+    .get()!
+  return task => {
+    const { begin, isOff } = dutyOf(task)
+    return !isOff && task.dailyTime <= (day ?? '') && begin < (parseDate(time)?.getTime() ?? Infinity)
   }
 }
 
-export function closeDailyTask(task: DailyTask, me: Me): void {
+export function closeDailyTask(task: DailyTask, me: Me, hadWork?: boolean): void {
   if (task.status !== IN_PROGRESS.value) refuse('只能关闭进行中的任务')
-  close(task, me)
+  close(task, me, hadWork)
   announceEnd(task, me, '关闭')
 }
 
-function close(task: DailyTask, me: Me): void {
-  const isLeftOpen = Number(isOver(task) && hasWorkedSince(task.directorId, task.createdTime))
-  change(task, { status: CLOSED.value, isLeftOpen })
+function close(
+  task: DailyTask,
+  me: Me,
+  hadWork = isOver(task) && hasWorkedSince(task.directorId, task.createdTime),
+): void {
+  change(task, { status: CLOSED.value, isLeftOpen: Number(hadWork) })
   logChange(task, CLOSED.value, me)
 }

@@ -161,3 +161,27 @@ test('what somebody was given ahead waits for his leader as soon as he has left 
   expect(await inHand()).toEqual([[first, 'A1002']])
   moveToTeam('team-1-1')
 })
+
+test.each([
+  ['in time, has nothing to do in the next shift', first, `${first}T15:50`, [true, false]],
+  ['a day late, has worked in both', next, `${next}T15:50`, [true, true]],
+  ['for yesterday in the morning, has nothing to do today', first, `${next}T08:10`, [true, false]],
+])('whoever reports the last of some work %s', async (_, reported, time, worked) => {
+  client.exec('delete from daily_task; delete from daily_score')
+  await give()
+  await change({ memberList: [{ membersId: 'user-A1002' }] })
+  moveTo(`${first}T15:30`)
+  await giveAgain()
+  const { id } = (await tasks()).find(({ dailyTime }) => dailyTime === reported)!
+  moveTo(time)
+  await get('A1001', 'POST /DailyTask/submitDailyTask', report(id, 5))
+  moveTo(`${third}T08:30`)
+  await get('C1001', 'POST /DailyTask/confirmDailyTask', report(id, 5))
+  expect(await inHand()).toEqual([])
+  for (const who of ['A1001', 'A1002']) {
+    const isToScore = async (assessDate: string) =>
+      (await get('C1001', 'GET /DailyAssess/query', { assessDate })).find(row => row.membersId === `user-${who}`)!
+        .taskStatus
+    expect([await isToScore(first), await isToScore(next)]).toEqual(worked)
+  }
+})
