@@ -140,6 +140,10 @@ test('whoever has changed teams writes an order again for the old one', async ()
   record('/ReturnStorageOrder/query', { orgId: 'old team' })
   await open('/pagesA/vpageB/myCreation/materialReturn/handle', { id: '5' })
   await soon(() => expect(questions['/User/findByOrgIdList']).toEqual({ ids: 'old team' }))
+  // Its stock is no longer his to choose from.
   await tap('选择物资')
-  await soon(() => expect(questions['/StockGoods/pageQuery']).toMatchObject({ orgId: 'old team' }))
+  expect([top().dataset.path, told()]).toEqual([
+    '/pagesA/vpageB/myCreation/materialReturn/handle',
+    expect.stringContaining('不能再添加'),
+  ])
 })

@@ -7,14 +7,23 @@ import { storeReport } from '../../core/reports'
 import { rowsById } from '../../core/rows'
 import { equals } from '../../core/search'
 import type { Handlers, Me } from '../../core/session'
-import { findDevice, isInUse, mayWorkOn, openMaintenance, planOf, standardsOf, withLiable } from '../devices/service'
+import {
+  findDevice,
+  findKnownDevice,
+  isInUse,
+  mayWorkOn,
+  openMaintenance,
+  planOf,
+  standardsOf,
+  withLiable,
+} from '../devices/service'
 import { deviceCategories, devices } from '../devices/tables'
 import { scopeOf } from '../directory/service'
 import { described, factsOf, findDevices, matching, named, shown, unitsOf } from './service'
 
 const states = DeviceStatus.toDictMap()
 const standards = ({ deviceId }: { deviceId: string }, me: Me) =>
-  standardsOf([findDevice(deviceId, me).id]).map(standard => ({ ...standard, description: '' }))
+  standardsOf([findKnownDevice(deviceId, me).device.id]).map(standard => ({ ...standard, description: '' }))
 
 export const archiveHandlers: Handlers<typeof archive> = {
   'GET /Device/query': (search, me) => shown(findDevices(search, me)),
@@ -52,7 +61,7 @@ export const archiveHandlers: Handlers<typeof archive> = {
     })
   },
 
-  'GET /Device/find': ({ id }, me) => described([findDevice(id, me)])[0]!,
+  'GET /Device/find': ({ id }, me) => described([findKnownDevice(id, me).device])[0]!,
   'GET /Device/findDeviceBoById': ({ id }, me) => shown([findDevice(id, me)])[0]!,
 
   'GET /Device/exportPdf'(sent, me) {

@@ -17,6 +17,7 @@ import { mayCheck } from './keepers'
 import { refuseRepeated } from './repeated'
 import { takesChecks } from './retiring'
 import {
+  ALWAYS,
   correctVisit,
   currentChecks,
   findCheck,
@@ -106,7 +107,8 @@ export const entryHandlers: Handlers<Only<typeof endpoints, `${string} /DeviceCh
       items,
     })
     const day = shiftDay(me.id)
-    const checks = currentChecks(device!.id, day).map(check => shown(check))
+    const isPast = !!record && record.until !== ALWAYS
+    const checks = isPast ? [] : currentChecks(device!.id, day).map(check => shown(check))
     // What was asked for comes first, whatever its day.
     if (record) {
       const { check, visit } = record
@@ -118,7 +120,7 @@ export const entryHandlers: Handlers<Only<typeof endpoints, `${string} /DeviceCh
             visits: [visit!],
             isChecked: '1',
             uncheckNum: 0,
-            items: itemsOfVisits([visit!]).get(id)!,
+            items: itemsOfVisits([visit!]).get(visit!.id)!,
           }
       checks.unshift(asked, ...checks.splice(0).filter(check => check.id !== id))
     }
@@ -149,7 +151,9 @@ export const entryHandlers: Handlers<Only<typeof endpoints, `${string} /DeviceCh
 
   'POST /DeviceCheckRecord/update'({ id, details, checkTime }, me, { addNote }) {
     if (!details.length) refuse('点检明细不能为空')
-    const { check, visit } = findRecord(id, me)
+    const { device, check, visit } = findRecord(id, me)
+    // What he said of a machine that he has left stays as it is.
+    findDevice(device.id, me)
     const looks = details.map(lookOf)
     if (visit?.checkUserId === me.id) correctVisit(visit, looks, me)
     else if (!check) refuse('只能修改本人的点检记录')

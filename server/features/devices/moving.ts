@@ -1,4 +1,4 @@
-import { and, eq, inArray, or, sql, type SQL } from 'drizzle-orm'
+import { inArray, or, sql, type SQL } from 'drizzle-orm'
 import type { SQLiteColumn } from 'drizzle-orm/sqlite-core'
 import { client, db } from '../../core/database'
 import { sqlToday } from '../../core/sqlToday'
@@ -37,11 +37,3 @@ export const everHadBy = (teamIds: string[]) =>
       db.select({ id: deviceStays.deviceId }).from(deviceStays).where(inArray(deviceStays.teamId, teamIds)),
     ),
   )
-
-export const wasHadBy = (deviceId: string, teamIds: string[]): boolean =>
-  !!db
-    .select({ id: deviceStays.deviceId })
-    .from(deviceStays)
-    .where(and(eq(deviceStays.deviceId, deviceId), inArray(deviceStays.teamId, teamIds)))
-    .limit(1)
-    .get()

@@ -1,4 +1,4 @@
-import { and, asc, between, desc, eq, exists, inArray, ne, or } from 'drizzle-orm'
+import { and, asc, between, desc, eq, exists, inArray, lte, ne, or } from 'drizzle-orm'
 import type { devices as endpoints } from '../../../contract/devices/endpoints'
 import { db } from '../../core/database'
 import { now } from '../../core/dates'
@@ -8,7 +8,7 @@ import { contains } from '../../core/search'
 import type { Handlers, Me, Only } from '../../core/session'
 import { unitsOf } from '../archive/service'
 import { findOrg, idsByName, namesOf, orgNames } from '../directory/service'
-import { findDevice, findRecord, isDone, itemsOf, itemsOfVisits, withLiable, type Device } from './service'
+import { findKnownDevice, findRecord, isDone, itemsOf, itemsOfVisits, withLiable, type Device } from './service'
 import { devices, visits } from './tables'
 
 interface Search {
@@ -69,13 +69,14 @@ export const isOneTime = ({ checkTimeStart, checkTimeEnd }: Range) =>
  */
 export function submissions(range: Range, me: Me) {
   const { id = '', deviceId, checkTimeStart = '', checkTimeEnd = now() } = range
-  const device = deviceId ? findDevice(deviceId, me) : findRecord(id, me).device
+  const { device, until } = deviceId ? findKnownDevice(deviceId, me) : findRecord(id, me)
   const found = db
     .select()
     .from(visits)
     .where(
       and(
         eq(visits.deviceId, device.id),
+        lte(visits.checkTime, until),
         isOneTime(range)
           ? eq(visits.checkTime, checkTimeStart)
           : or(

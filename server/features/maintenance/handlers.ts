@@ -6,7 +6,7 @@ import { mapPage, pageOf, slice } from '../../core/paging'
 import { must } from '../../core/refusal'
 import { findRow, rowsById } from '../../core/rows'
 import type { Handlers, Me } from '../../core/session'
-import { findDevice, maintain, mayWorkOn, planOf, withLiable } from '../devices/service'
+import { findKnownDevice, maintain, mayWorkOn, planOf, withLiable } from '../devices/service'
 import { devices, maintainPlans, maintainRecords } from '../devices/tables'
 import { scopeOf } from '../directory/service'
 import { findPlans, maintainedDevices, plansWhere, recordsOfDevice, shown } from './records'
@@ -21,7 +21,7 @@ export const maintenanceHandlers: Handlers<typeof maintenance> = {
 
   'GET /DeviceMaintainPlan/page': ({ page, size, ...filter }, me) => slice(findPlans(filter, me), { page, size }),
   'GET /DeviceMaintainPlan/findByDeviceId': ({ id }, me) =>
-    must(plansWhere(eq(maintainPlans.deviceId, findDevice(id, me).id), me)[0], '该设备没有保养计划'),
+    must(plansWhere(eq(maintainPlans.deviceId, findKnownDevice(id, me).device.id), me)[0], '该设备没有保养计划'),
 
   'POST /DeviceMaintainRecord/saveAndHandel': record,
   'POST /DeviceMaintainRecord/add': record,
@@ -50,9 +50,11 @@ export const maintenanceHandlers: Handlers<typeof maintenance> = {
   },
 
   'GET /DeviceMaintainRecord/findById'({ id }, me) {
-    const [found] = shown([must(findRow(maintainRecords, id), '保养记录不存在')])
+    const record = must(findRow(maintainRecords, id), '保养记录不存在')
+    const { device, until } = findKnownDevice(record.deviceId, me)
+    const [found] = shown([must(record.createdTime <= until && record, '保养记录不存在')])
     return {
-      ...findDevice(found!.deviceId, me),
+      ...device,
       ...found!,
       maintainCycle: planOf(found!.deviceId)?.maintainCycle ?? '',
       createdName: found!.maintainUserName,

@@ -1,4 +1,4 @@
-import { and, asc, desc, eq, exists, inArray, lte, not, sql, type SQL } from 'drizzle-orm'
+import { and, asc, desc, eq, exists, inArray, lte, not, or, sql, type SQL } from 'drizzle-orm'
 import type { In } from '../../../contract/core/endpoint'
 import type { DeviceMaintainRecord, maintenance } from '../../../contract/maintenance/endpoints'
 import { db } from '../../core/database'
@@ -6,9 +6,9 @@ import { today } from '../../core/dates'
 import { notAfter, notBefore } from '../../core/search'
 import type { Me } from '../../core/session'
 import { named, unitsOf } from '../archive/service'
-import { findDevice, isInUse, mayWorkOn, openMaintenance, withLiable, type Device } from '../devices/service'
+import { findKnownDevice, isInUse, mayWorkOn, openMaintenance, withLiable, type Device } from '../devices/service'
 import { devices, maintainPlans, maintainRecords } from '../devices/tables'
-import { namesOf, orgNames } from '../directory/service'
+import { namesOf, orgNames, reachOf } from '../directory/service'
 
 type Input<Name extends keyof typeof maintenance> = Omit<In<(typeof maintenance)[Name]>, 'page' | 'size'>
 
@@ -24,14 +24,17 @@ function aboutDevices<Row extends { device: Device }>(rows: Row[]) {
   }))
 }
 
-/** When a device was last maintained, by whomever. What a record dates ahead was done when it was written. */
-const lastMaintainTime = sql<string | null>`coalesce((
+/**
+ * When a device was last maintained, by whomever unless `counted` says more. What a record dates ahead was done when it was
+ * written.
+ */
+const lastMaintained = (counted?: SQL) => sql<string>`coalesce((
   select max(min(${maintainRecords.maintainTime}, ${maintainRecords.createdTime})) from ${maintainRecords}
-  where ${maintainRecords.deviceId} = ${devices.id}), ${maintainPlans.lastMaintainTime})`
+  where ${and(eq(maintainRecords.deviceId, devices.id), counted)}), ${maintainPlans.lastMaintainTime})`
 
 export function plansWhere(where: SQL | undefined, me: Me) {
   const found = db
-    .select({ device: devices, plan: maintainPlans, lastMaintainTime })
+    .select({ device: devices, plan: maintainPlans, lastMaintainTime: sql<string | null>`${lastMaintained()}` })
     .from(maintainPlans)
     .innerJoin(devices, eq(devices.id, maintainPlans.deviceId))
     .where(where)
@@ -67,13 +70,17 @@ export function maintainedDevices(
 ) {
   // Whoever is named, members see what they have done themselves, whichever team has the device.
   const isOwn = maintainUserId ? eq(maintainRecords.maintainUserId, me.id) : undefined
+  // Of machines that are out of his reach by now, he learns nothing newer than that.
+  const lastMaintainTime = lastMaintained(
+    isOwn && or(isOwn, inArray(devices.teamId, reachOf(me)), eq(devices.liableId, me.id)),
+  )
   const own = db.select({ id: maintainRecords.deviceId }).from(maintainRecords).where(isOwn)
   const asked = db
     .select({ id: maintainRecords.id })
     .from(maintainRecords)
     .where(and(eq(maintainRecords.deviceId, devices.id), within(range), isOwn))
   const found = db
-    .select({ device: devices, plan: maintainPlans, lastMaintainTime: sql<string>`${lastMaintainTime}` })
+    .select({ device: devices, plan: maintainPlans, lastMaintainTime })
     .from(devices)
     .leftJoin(maintainPlans, eq(maintainPlans.deviceId, devices.id))
     .where(
@@ -93,12 +100,14 @@ export function shown<Row extends typeof maintainRecords.$inferSelect>(rows: Row
   return rows.map(row => ({ ...row, maintainUserName: nameOf(row.maintainUserId) }))
 }
 
-export const recordsOfDevice = ({ deviceId, ...range }: Input<'GET /DeviceMaintainRecord/list'>, me: Me) =>
-  shown(
+export function recordsOfDevice({ deviceId, ...range }: Input<'GET /DeviceMaintainRecord/list'>, me: Me) {
+  const { device, until } = findKnownDevice(deviceId, me)
+  return shown(
     db
       .select()
       .from(maintainRecords)
-      .where(and(eq(maintainRecords.deviceId, findDevice(deviceId, me).id), within(range)))
+      .where(and(eq(maintainRecords.deviceId, device.id), notAfter(maintainRecords.createdTime, until), within(range)))
       .orderBy(desc(maintainRecords.maintainTime), desc(maintainRecords.id))
       .all(),
   )
+}

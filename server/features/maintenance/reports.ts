@@ -3,7 +3,7 @@ import { fromTo, tableFrom } from '../../core/reportLayout'
 import { storeReport } from '../../core/reports'
 import type { Handlers } from '../../core/session'
 import { factsOf } from '../archive/service'
-import { findDevice } from '../devices/service'
+import { findKnownDevice } from '../devices/service'
 import { maintainedDevices, recordsOfDevice } from './records'
 
 type Reports = 'GET /DeviceMaintainRecord/mainPdf' | 'GET /DeviceMaintainRecord/pdf'
@@ -32,7 +32,7 @@ export const reports: Handlers<Pick<typeof maintenance, Reports>> = {
     }),
 
   'GET /DeviceMaintainRecord/pdf'(filter, me) {
-    const { deviceName, deviceCode, specsModel, teamId } = findDevice(filter.deviceId, me)
+    const { deviceName, deviceCode, specsModel, teamId } = findKnownDevice(filter.deviceId, me).device
     return storeReport({
       title: '保养记录详情',
       facts: {

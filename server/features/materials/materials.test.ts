@@ -152,11 +152,15 @@ test.each<[OrderKind, after: ReturnType<typeof held>]>([
   const order = await send(kind, [{ ...line, num: 4 }], 'A1004')
   await actions['the leader refuses'](order)
   move('team-1-2')
-  // He can add more of its goods.
-  expect((await get('A1004', 'GET /StockGoods/pageQuery', { orgId: 'team-1-1' })).content).not.toEqual([])
+  // Of the old team's stock he reads what stands on his order, and nothing else.
+  expect((await get('A1004', 'GET /StockGoods/pageQuery', { orgId: 'team-1-1' })).content).toEqual([])
+  const others = { idList: [id, 'stock-team-1-1-WZ010101'], sourceId: order }
+  const free = await get('A1004', 'GET /StockGoods/query', others)
+  expect(free.map(({ id, num }) => [id, num])).toEqual(kind === 'inStorage' ? [] : [[id, 10]])
   const [stored] = await get('A1004', `GET ${pathOf(kind, 'query')}`, { id: order })
   const again = { ...formOf(kind, [{ ...stored, num: 6 }]), id: order }
   await get('A1004', `PUT ${pathOf(kind, 'update')}`, again)
+  expect(await get('A1004', 'GET /StockGoods/query', others)).toEqual([])
   await actions['the leader agrees'](order)
   await actions['the district agrees'](order)
   expect(held()).toEqual(after)

@@ -6,7 +6,7 @@ import { tableFrom } from '../../core/reportLayout'
 import { storeReport } from '../../core/reports'
 import type { Handlers } from '../../core/session'
 import { factsOf } from '../archive/service'
-import { findDevice } from '../devices/service'
+import { findKnownDevice } from '../devices/service'
 import { findOrg } from '../directory/service'
 import {
   amountsOf,
@@ -110,7 +110,7 @@ export const reports: Handlers<Pick<typeof spareParts, Reports>> = {
   'GET /DeviceReplace/SummaryIdexportPdf'(filter, me) {
     const goods = goodsOfAmount(filter, me)
     const { deviceId, month } = partsOfId(filter.replacsIds)
-    const { deviceName } = findDevice(deviceId, me)
+    const { deviceName } = findKnownDevice(deviceId, me).device
     const teams = new Set(replacementsOfAmount(filter.replacsIds, me).map(({ teamId }) => findOrg(teamId)?.label))
     return storeReport({
       title: `${deviceName}换件明细金额统计表`,

@@ -1,21 +1,29 @@
-import { and, asc, eq, gt, inArray, isNull, notInArray, sql } from 'drizzle-orm'
+import { and, asc, eq, gt, inArray, isNull, notInArray, or, sql } from 'drizzle-orm'
 import type { stock } from '../../../contract/stock/endpoints'
+import { AuditStatus } from '../../../contract/core/recordModel'
 import type { In } from '../../../contract/core/endpoint'
 import { db } from '../../core/database'
 import { mapPage, pageOf, slice } from '../../core/paging'
+import { findRow } from '../../core/rows'
 import { contains } from '../../core/search'
 import type { Handlers, Me } from '../../core/session'
-import { everyUnitOf } from '../directory/service'
+import { applicationOf } from '../approvals/service'
+import { returnOrders, transferOrders } from '../materials/tables'
 import { findStock, stockUnitsOf } from './service'
 import { goods, goodsCategories, stockGoods } from './tables'
 
 type Search = In<(typeof stock)['GET /StockGoods/query']>
 
-/** Whoever has changed teams still reads the stock of the old one: his orders of then are about it. */
-const readUnits = (me: Me) => [...stockUnitsOf(me), ...everyUnitOf([me.id])]
+/** What stands on an order that was refused to him: he can send it again, also after he has changed teams. */
+function refusedGoods(orderId: string, me: Me): string[] {
+  const application = applicationOf(orderId)
+  if (application?.createdBy !== me.id || application.applyState !== AuditStatus.Refuse.value) return []
+  const order = findRow(returnOrders, orderId) ?? findRow(transferOrders, orderId)
+  return order?.lines.flatMap(({ stockGoodsId = [] }) => stockGoodsId) ?? []
+}
 
 const within = (me: Me, orgIds: string[]) => {
-  const reach = readUnits(me)
+  const reach = stockUnitsOf(me)
   return inArray(
     stockGoods.orgId,
     orgIds.filter(id => reach.includes(id)),
@@ -72,10 +80,11 @@ export const stockHandlers: Handlers<typeof stock> = {
       .all()
       .map(category => ({ ...category, parentId: category.parentId ?? '' })),
 
-  'GET /StockGoods/query': ({ idList, sourceId, ...rest }, me) =>
-    idList
-      ? findStock(and(inArray(stockGoods.id, idList), inArray(stockGoods.orgId, readUnits(me))), sourceId)
-      : search(rest, me),
+  'GET /StockGoods/query'({ idList, sourceId = '', ...rest }, me) {
+    if (!idList) return search(rest, me)
+    const isShown = or(inArray(stockGoods.orgId, stockUnitsOf(me)), inArray(stockGoods.id, refusedGoods(sourceId, me)))
+    return findStock(and(inArray(stockGoods.id, idList), isShown), sourceId)
+  },
   'GET /StockGoods/pageQuery': ({ page, size, ...rest }, me) => slice(search(rest, me), { page, size }),
   'GET /StockGoods/pageDeviceQuery': ({ page, size, ...rest }, me) => slice(search(rest, me), { page, size }),
   'GET /StockGoods/pageQueryAll': ({ page, size, orgId, blurry }, me) =>
