@@ -327,6 +327,20 @@ test('a refused result is owed by whoever got the work last, and only since then
   ])
 })
 
+test('leave that was decided before leaves the days as they were signed', async () => {
+  const { client, migrate } = await openOver()
+  migrate(readMigrations().slice(0, 16))
+  const leave = (id: string, state: number) => [
+    `INSERT INTO leave (id, user_id, leave_type_id, begin_time, end_time, leave_days, leave_reason, flie_path)
+      VALUES ('${id}', 'a', '', '2026-01-05', '2026-01-05', 1, '', '[]')`,
+    `INSERT INTO application (id, instance_id, flow_class, source_id, apply_state, created_by, created_time, submitted_time, steps)
+      VALUES ('${id}', '${id}', '请假申请', '${id}', ${state}, 'a', '', '', '[]')`,
+  ]
+  client.exec([...leave('granted', 3), ...leave('waits', 1)].join(';'))
+  migrate()
+  expect(client.prepare('SELECT id FROM leave WHERE keeps_duty = 1').all()).toEqual([{ id: 'granted' }])
+})
+
 test('work that is finished is open no more, and only whoever had something left to do has worked on it', async () => {
   const { client, migrate } = await openOver()
   migrate(readMigrations().slice(0, 16))

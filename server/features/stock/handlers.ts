@@ -14,10 +14,12 @@ import { goods, goodsCategories, stockGoods } from './tables'
 
 type Search = In<(typeof stock)['GET /StockGoods/query']>
 
-/** What stands on an order that was refused to him: he can send it again, also after he has changed teams. */
-function refusedGoods(orderId: string, me: Me): string[] {
+const { Draft, Refuse } = AuditStatus
+/** What stands on an order that somebody can still send, or send again: also after he has changed teams. */
+function goodsToSend(orderId: string, me: Me): string[] {
   const application = applicationOf(orderId)
-  if (application?.createdBy !== me.id || application.applyState !== AuditStatus.Refuse.value) return []
+  const canSend = application?.applyState === Draft.value || application?.applyState === Refuse.value
+  if (!canSend || application.createdBy !== me.id) return []
   const order = findRow(returnOrders, orderId) ?? findRow(transferOrders, orderId)
   return order?.lines.flatMap(({ stockGoodsId = [] }) => stockGoodsId) ?? []
 }
@@ -82,7 +84,7 @@ export const stockHandlers: Handlers<typeof stock> = {
 
   'GET /StockGoods/query'({ idList, sourceId = '', ...rest }, me) {
     if (!idList) return search(rest, me)
-    const isShown = or(inArray(stockGoods.orgId, stockUnitsOf(me)), inArray(stockGoods.id, refusedGoods(sourceId, me)))
+    const isShown = or(inArray(stockGoods.orgId, stockUnitsOf(me)), inArray(stockGoods.id, goodsToSend(sourceId, me)))
     return findStock(and(inArray(stockGoods.id, idList), isShown), sourceId)
   },
   'GET /StockGoods/pageQuery': ({ page, size, ...rest }, me) => slice(search(rest, me), { page, size }),
