@@ -21,12 +21,13 @@ CREATE INDEX `leave_user` ON `leave` (`user_id`,`end_time`,`begin_time`);
 -- What had been decided left the days as they were signed.
 UPDATE "leave" SET "keeps_duty" = 1 WHERE "id" IN (SELECT "source_id" FROM "application" WHERE "apply_state" = 3);
 
--- Nobody can report more of what is done. Whose shift came after the report that finished it had nothing left to do.
+-- Nobody can report more of what is done. Whose shift began after the one that finished it had nothing left to do.
 UPDATE "daily_task" SET "status" = 5, "is_left_open" = coalesce((
-	SELECT "daily_task"."daily_time" <= max("done"."daily_time") AND "daily_task"."daily_time" || ' ' || coalesce((
+	SELECT "daily_task"."daily_time" || coalesce((
 		SELECT "begin_time" FROM "planned_shift" WHERE "who_id" = "daily_task"."director_id" AND "date" = "daily_task"."daily_time"
-	), '') < max(coalesce("done"."report_time", '9999'))
+	), '') <= max("done"."daily_time" || coalesce("planned_shift"."begin_time", ''))
 	FROM "daily_task" AS "done"
+	LEFT JOIN "planned_shift" ON "who_id" = "done"."director_id" AND "date" = "done"."daily_time"
 	WHERE "done"."sub_task_id" = "daily_task"."sub_task_id" AND "done"."status" = 4 AND "done"."verify_completed_num" > 0
 ), 0)
 WHERE "status" = 1 AND "sub_task_id" IN (SELECT "id" FROM "sub_task" WHERE "status" = 2);

@@ -87,3 +87,25 @@ test.each<[who: string, asks: string, from: string, until: string, reports: bool
   expect(await typeOn(date)).toBe(type)
   if (endTime === next) expect(await typeOn(next)).toBe('事假')
 })
+
+test('whoever corrects the kind of his leave later still was there before it', async () => {
+  const who = 'A1015'
+  const userId = `user-${who}`
+  client.exec(`delete from attendance where date = '${date}'; delete from leave`)
+  planShifts('team-1-2', { [date]: '白班' }, [who])
+  moveTo(`${date}T07:50`)
+  await get('C1002', 'POST /AttendanceDetail/add', [{ userId, date }])
+  for (const [time, leaveTypeId] of [
+    [`${date}T20:30`, 'attendance-type-6'],
+    [`${next}T09:00`, 'attendance-type-7'],
+  ]) {
+    moveTo(time!)
+    const leave = { leaveTypeId, beginTime: date, endTime: next, leaveReason: '发烧', fliePath: [] }
+    await get(who, 'POST /LeaveDetail/addAudit', leave)
+    const { content } = await get(who, 'GET /Apply/pageQuery', { flowClass: '请假申请' })
+    await decide('C1002', content[0]!.sourceId)
+  }
+  const typeOn = async (queryDate: string) =>
+    (await get('B1001', 'GET /AttendanceDetail/queryOne', { userId, queryDate })).attendanceTypeName
+  expect([await typeOn(date), await typeOn(next)]).toEqual(['出勤', '病假'])
+})

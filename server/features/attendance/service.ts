@@ -58,12 +58,15 @@ function hasAskedAfterWork({ askedTime, last }: ApprovedLeave, date: string, shi
  * for another reason. Whoever asks for it afterwards was signed in by mistake, unless he has worked; but one who came
  * although he had asked before was there. What is recorded later corrects it.
  */
-function isExcused(record: Attendance, type: AttendanceType | undefined, leave: ApprovedLeave, shift?: PersonShift) {
+function isExcused(record: Attendance, type: AttendanceType | undefined, leaves: ApprovedLeave[], shift?: PersonShift) {
   const { userId, date, createdTime, updatedTime } = record
+  const leave = leaves[0]!
   const time = updatedTime || createdTime
   if (isAway(type)) return time <= leave.decidedTime
-  if (type?.name !== ON_DUTY || leave.keepsDuty || time >= leave.submittedTime) return false
-  return !hasAskedAfterWork(leave, date, shift) && !hasReported(userId, date)
+  if (type?.name !== ON_DUTY || time >= leave.submittedTime) return false
+  // Who corrects the kind of his leave later was there all the same.
+  const wasThere = leaves.some(leave => leave.keepsDuty || hasAskedAfterWork(leave, date, shift))
+  return !wasThere && !hasReported(userId, date)
 }
 
 /** The state of these people on every day from the first to the last. All figures of attendance come from it. */
@@ -86,12 +89,12 @@ export function daysOf(people: User[], first: string, last = first): PersonDay[]
     for (const user of people) {
       const orgId = unitOf(user.id, date)
       const shift = planned.get(`${user.id} ${date}`)
-      const granted = away.get(user.id)?.find(leave => leave.first <= date && date <= leave.last)
-      const leave = granted?.type
+      const granted = away.get(user.id)?.filter(leave => leave.first <= date && date <= leave.last) ?? []
+      const leave = granted[0]?.type
       const stored = records.get(`${user.id} ${date}`)
       const record =
-        stored && granted && isExcused(stored, types.get(stored.attendanceId), granted, shift)
-          ? { ...stored, attendanceId: granted.type.id }
+        stored && leave && isExcused(stored, types.get(stored.attendanceId), granted, shift)
+          ? { ...stored, attendanceId: leave.id }
           : stored
       days.push({
         user,

@@ -1,8 +1,8 @@
-import { and, asc, eq, gt, inArray, max, sql } from 'drizzle-orm'
+import { and, asc, desc, eq, gt, inArray, sql } from 'drizzle-orm'
 import { minus, sum } from '../../../contract/core/amounts'
 import { DailyTaskStatus, SubTaskStatus } from '../../../contract/core/taskModel'
 import { db } from '../../core/database'
-import { now, parseDate, today } from '../../core/dates'
+import { now, today } from '../../core/dates'
 import { newId } from '../../core/ids'
 import { must, refuse } from '../../core/refusal'
 import type { Me } from '../../core/session'
@@ -175,17 +175,19 @@ export function closeWhatIsDone(subTaskId: string, me: Me): void {
   for (const task of open) closeDailyTask(task, me, hadWork(task))
 }
 
-/** Whose shift came after the report that finished a sub-task had nothing left to do. */
+/** Whose shift began after the one that finished a sub-task had nothing left to do, however late that was reported. */
 function shiftsWithWork(subTaskId: string): (task: DailyTask) => boolean {
   const { dailyTime, reportTime, status, verifyCompletedNum } = dailyTasks
-  const { day, time } = db
-    .select({ day: max(dailyTime), time: max(reportTime) })
+  const last = db
+    .select()
     .from(dailyTasks)
     .where(and(eq(dailyTasks.subTaskId, subTaskId), eq(status, CONFIRM.value), gt(verifyCompletedNum, 0)))
+    .orderBy(desc(dailyTime), desc(reportTime))
     .get()!
+  const finished = dutyOf(last).begin
   return task => {
     const { begin, isOff } = dutyOf(task)
-    return !isOff && task.dailyTime <= (day ?? '') && begin < (parseDate(time)?.getTime() ?? Infinity)
+    return !isOff && begin <= finished
   }
 }
 

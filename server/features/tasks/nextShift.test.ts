@@ -185,3 +185,17 @@ test.each([
     expect([await isToScore(first), await isToScore(next)]).toEqual(worked)
   }
 })
+
+test('whose shift begins when all of his work has been done has nothing to do, although it is reported a little later', async () => {
+  client.exec('delete from daily_task; delete from daily_score')
+  planShifts('team-1-1', everyDay('中班'), ['A1002'])
+  await give()
+  moveTo(`${first}T15:30`)
+  await change({ directorId: 'user-A1002' })
+  const { id } = (await tasks()).find(({ directorId }) => directorId === 'user-A1001')!
+  moveTo(`${first}T16:10`)
+  await get('A1001', 'POST /DailyTask/submitDailyTask', report(id, 5))
+  await get('C1001', 'POST /DailyTask/confirmDailyTask', report(id, 5))
+  const days = await get('C1001', 'GET /DailyAssess/query', { assessDate: first })
+  expect(days.find(({ membersId }) => membersId === 'user-A1002')!.taskStatus).toBe(false)
+})
