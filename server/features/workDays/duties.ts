@@ -19,7 +19,7 @@ export interface Duty {
   isMissing: boolean
   /** He works on what was to be a day of rest. */
   isCalledIn: boolean
-  /** When his work begins and ends: with his shift, or with overtime on a day of rest, and else at midnight. */
+  /** When his work begins and ends: with his shift, else at midnight. On a day of rest it ends with his overtime. */
   begin: number
   end: number
 }
