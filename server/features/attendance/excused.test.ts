@@ -49,6 +49,7 @@ const next = '2027-03-17'
 test.each<[who: string, asks: string, from: string, until: string, reports: boolean, type: string]>([
   // His work is done, and the form proposes today.
   ['A1011', '20:30', date, next, false, '出勤'],
+  ['A1015', '19:40', date, next, false, '出勤'],
   ['A1012', '10:00', date, next, true, '出勤'],
   ['A1013', '10:00', date, next, false, '事假'],
   ['A1014', '20:30', date, date, false, '事假'],

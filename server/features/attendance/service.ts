@@ -15,7 +15,7 @@ import {
   type ApprovedLeave,
   type AttendanceType,
 } from '../leave/service'
-import { scheduledOf, shiftsOf, systemOf, timesOf, type PersonShift } from '../scheduling/service'
+import { HOUR, scheduledOf, shiftsOf, systemOf, timesOf, type PersonShift } from '../scheduling/service'
 import { dailyTasks } from '../tasks/tables'
 import { attendances } from './tables'
 
@@ -47,10 +47,13 @@ const hasReported = (userId: string, date: string): boolean =>
     .where(and(eq(dailyTasks.directorId, userId), eq(dailyTasks.dailyTime, date), isNotNull(dailyTasks.completedNum)))
     .get()
 
-/** Whether somebody asked for the days to come when he had done his work: the form proposes today as the first of them. */
+/**
+ * Whether somebody asked for the days to come when he had done his work: the form proposes today as the first of them. In
+ * the last hour of their shift people are up again, and report.
+ */
 function hasAskedAfterWork({ askedTime, last }: ApprovedLeave, date: string, shift?: PersonShift): boolean {
   if (!askedTime.startsWith(date) || last === date) return false
-  return !shift || !isShift(shift.shiftType) || timesOf(shift).end <= parseDate(askedTime)!.getTime()
+  return !shift || !isShift(shift.shiftType) || timesOf(shift).end - HOUR <= parseDate(askedTime)!.getTime()
 }
 
 /**
